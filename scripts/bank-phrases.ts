@@ -1,7 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
 import type { BankName } from '../src/llm/host/phrase-bank.ts'
-import { timelessPhrase } from '../src/llm/reader/timeless-phrase.ts'
 import { helpEntries } from '../src/llm/written/help-entries.ts'
 import { type NoteSet, noNote, notePhrases, notes } from '../src/llm/written/notes.ts'
 
@@ -11,7 +10,6 @@ export type BankPhrase = [label: string | number, phrase: string]
 /** What each bank is made of, in its order. */
 export const bankPhrases: Record<BankName, () => BankPhrase[]> = {
   act: () => labelled(phrasesBelow(readLists('acts'))),
-  intent: () => labelled(readLists('intents'), askedAnyMonth),
   router: () => labelled(readLists('tools')),
   // "Clothing" is itself what a hoodie is near to.
   things: () =>
@@ -29,11 +27,6 @@ export const bankPhrases: Record<BankName, () => BankPhrase[]> = {
   ],
 }
 
-/** A question as the reader's banks are asked with it. */
-export function askedAnyMonth(question: string): string {
-  return timelessPhrase(question, { screenMonth: '2026-06', months: ['2026-06', '2026-05', '2026-04'] })
-}
-
 function readLists(name: string) {
   return JSON.parse(fs.readFileSync(path.join(import.meta.dirname, `../data/phrases/${name}.json`), 'utf8'))
 }
@@ -42,9 +35,9 @@ function phrasesBelow(lists: Record<string, { phrases: string[] }>): Record<stri
   return Object.fromEntries(Object.entries(lists).map(([label, { phrases }]) => [label, phrases]))
 }
 
-function labelled(lists: Record<string, string[]>, asEmbedded = (phrase: string) => phrase): BankPhrase[] {
+function labelled(lists: Record<string, string[]>): BankPhrase[] {
   return Object.entries(lists).flatMap(([label, phrases]) =>
-    phrases.map((phrase): BankPhrase => [label, asEmbedded(phrase)]),
+    phrases.map((phrase): BankPhrase => [label, phrase]),
   )
 }
 

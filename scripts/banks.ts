@@ -13,14 +13,13 @@ import {
   phraseBank,
   vectorLength,
 } from '../src/llm/host/phrase-bank.ts'
-import { intentWorksheetHints, labelAmong } from '../src/llm/reader/banks.ts'
 import { actSureScore } from '../src/llm/worksheet/acts.ts'
 import { nearCategoryScore } from '../src/llm/worksheet/near-categories.ts'
 import { appHelpMargin, appHelpThreshold } from '../src/llm/written/app-help.ts'
 import { conceptThreshold, noNote, notes, tradeoffThreshold } from '../src/llm/written/notes.ts'
 import { digestOf, modelFileName } from '../src/platform/model-download.ts'
 import { startModelRuntime } from '../src/platform/model-runtime.ts'
-import { askedAnyMonth, bankPhrases } from './bank-phrases.ts'
+import { bankPhrases } from './bank-phrases.ts'
 
 const root = path.dirname(import.meta.dirname)
 const { values, positionals } = parseArgs({
@@ -30,7 +29,7 @@ const { values, positionals } = parseArgs({
 const wanted = positionals.length > 0 ? positionals : bankNames
 
 /** A phrase that is no nearer to another than this finds nothing, and so nothing wrong. */
-const leastFound: Partial<Record<BankName, number>> = {
+const leastFound: Record<BankName, number> = {
   act: actSureScore,
   // Five phrases decide there, so only a very near one does harm.
   router: 0.8,
@@ -38,11 +37,6 @@ const leastFound: Partial<Record<BankName, number>> = {
   help: appHelpThreshold,
   concepts: conceptThreshold,
   tradeoffs: tradeoffThreshold,
-}
-
-/** What a label comes to: two kinds of questions with one measure are no mistake for each other. */
-function meaningOf(name: BankName, label: string | number): unknown {
-  return name === 'intent' ? intentWorksheetHints[label]?.metric : label
 }
 
 if (!fs.existsSync(values.model) || (await digestOf(values.model)) !== embeddingModel.sha256) {
@@ -93,13 +87,10 @@ function tellStrays(name: BankName) {
     const at = place * vectorLength
     const near = nearestPhrases(bank, bank.vectors.subarray(at, at + vectorLength), bank.phrases.length)
     const others = near.filter((each) => each.phrase !== phrase)
-    const meaning = meaningOf(name, bank.labels[place])
-    const other = others.find(({ label }) => meaningOf(name, label) !== meaning)
-    const own = others.find(({ label }) => meaningOf(name, label) === meaning)
+    const other = others.find(({ label }) => label !== bank.labels[place])
+    const own = others.find(({ label }) => label === bank.labels[place])
     const lead = (other?.score ?? 0) - (own?.score ?? 0)
-    const isFound =
-      name === 'intent' ? labelAmong(others).confidence === 'act' : other && other.score >= leastFound[name]!
-    return other && isFound && lead > (name === 'help' ? -appHelpMargin : 0)
+    return other && other.score >= leastFound[name] && lead > (name === 'help' ? -appHelpMargin : 0)
       ? [{ phrase, own: titleOf(name, bank.labels[place]), ownScore: own?.score ?? 0, other, lead }]
       : []
   })
@@ -112,12 +103,8 @@ function tellStrays(name: BankName) {
 
 /** The questions of the tests stand in no bank, so their vectors lie beside them. */
 async function writeAskedVectors() {
-  for (const room of ['reader', 'written']) {
-    const file = path.join(root, `test/llm/${room}/asked-questions.json`)
-    const asked: { question: string; vector?: string }[] = JSON.parse(fs.readFileSync(file, 'utf8'))
-    for (const each of asked) {
-      each.vector = await vectorsOf([room === 'reader' ? askedAnyMonth(each.question) : each.question])
-    }
-    fs.writeFileSync(file, `${JSON.stringify(asked, null, 2)}\n`)
-  }
+  const file = path.join(root, 'test/llm/written/asked-questions.json')
+  const asked: { question: string; vector?: string }[] = JSON.parse(fs.readFileSync(file, 'utf8'))
+  for (const each of asked) each.vector = await vectorsOf([each.question])
+  fs.writeFileSync(file, `${JSON.stringify(asked, null, 2)}\n`)
 }

@@ -7,7 +7,9 @@ import { keptForLedger } from '../ledger/kept-answers.ts'
  */
 export const statementWords: () => ReadonlyMap<string, readonly string[]> = keptForLedger(() => {
   const merchants = new Map<string, Set<string>>()
-  for (const { name, display } of ledgerRows().toReversed()) {
+  // Money that only moves went nowhere: not to Lisbon, where a cash machine stood.
+  const bought = ledgerRows().filter(({ category }) => category?.kind !== 'transfer')
+  for (const { name, display } of bought.toReversed()) {
     for (const word of wordsOf(name)) {
       if (display.toLowerCase().includes(word)) continue
       merchants.set(word, (merchants.get(word) ?? new Set()).add(display))

@@ -41,7 +41,7 @@ export const worksheetFieldRoles = {
 } as const satisfies Record<Field, 'calculation' | 'constraint' | 'presentation'>
 
 /** Every field, in the order in which changes are told. */
-export const worksheetFields = Object.keys(worksheetFieldRoles) as readonly Field[]
+const worksheetFields = Object.keys(worksheetFieldRoles) as readonly Field[]
 
 /** The fields in which two worksheets differ. A missing one equals one that holds nothing. */
 export function changedFields(one: Worksheet, other: Worksheet): Field[] {

@@ -22,19 +22,11 @@ export type BankFile = {
 
 export const vectorLength = 384
 
-type NamedBank = 'act' | 'intent' | 'router' | 'things'
+type NamedBank = 'act' | 'router' | 'things'
 /** Banks whose phrases lead to written texts. */
 type TextBank = 'concepts' | 'tradeoffs' | 'help'
 export type BankName = NamedBank | TextBank
-export const bankNames: readonly BankName[] = [
-  'act',
-  'intent',
-  'router',
-  'things',
-  'help',
-  'tradeoffs',
-  'concepts',
-]
+export const bankNames: readonly BankName[] = ['act', 'router', 'things', 'help', 'tradeoffs', 'concepts']
 
 const kept = new Map<BankName, PhraseBank<string | number> | null>()
 
@@ -84,7 +76,7 @@ export function similarities({ phrases, vectors }: PhraseBank<unknown>, vector: 
   })
 }
 
-export type Neighbour<Label> = { label: Label; score: number; phrase: string }
+type Neighbour<Label> = { label: Label; score: number; phrase: string }
 
 /** The phrases nearest to a vector, the nearest first; of equal ones the first in the bank. */
 export function nearestPhrases<Label>(

@@ -218,7 +218,7 @@ const stateFields: Record<keyof TurnState, Test> = {
   declined: isFlag,
   facts: isFlag,
   imported: isFlag,
-  reckoned: hasFields({ question: isText, thing: isText, period: maybe(isPeriod) }),
+  reckoned: hasFields({ question: isText, thing: isText }),
   each: oneOf<NonNullable<TurnState['each']>>({ day: true, week: true }),
   told: hasFields({ about: isText, names: isTexts }),
   working: isText,

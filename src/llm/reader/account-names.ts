@@ -5,13 +5,11 @@ import { isDateWordsOnly } from './month-words.ts'
 import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { metricNameWords, wordSet } from './reader-words.ts'
 import { blank, spanOf } from './text-spans.ts'
-import { words } from './wording.ts'
 
 /** The one account that a text names, as the ledger spells it. */
 export function readAccountNamed(text: string, context: PlanContext): string | null {
   const key = maskMerchantsHoldingAccounts(` ${withLedgersCarWord(plainKey(text), context)} `, context).trim()
-  const named = wholeAccounts(key, context)[0] ?? accountOfWord(withoutLongNames(key, context), context)
-  return named ?? (balanceWording.test(key) ? accountOfBalance(key, context) : null)
+  return wholeAccounts(key, context)[0] ?? accountOfWord(withoutLongNames(key, context), context)
 }
 
 /** Accounts whose whole name stands in a key, the longest first. */
@@ -75,29 +73,6 @@ function neighbours(key: string, word: string): { before: string; after: string 
   )
 }
 
-const balanceWording = words(
-  'balances?|owe|owed|owing|payoff|pay off|paid off',
-  '(left|still) to pay',
-  '(remaining|left) on',
-)
-
-function accountOfBalance(key: string, context: PlanContext): string | null {
-  const isOther = (name: string) => isOtherName(name, context)
-  const hasWord = (account: string, fits: (place: { before: string; after: string }) => boolean) =>
-    tellingWords(account).some((word) => !isOther(word) && neighbours(key, word).some(fits))
-  return (
-    onlyAccount(context, (account) => hasWord(account, ({ after }) => balanceWords.has(after))) ??
-    onlyAccount(context, (account) =>
-      wordRuns(account).some((run) => holdsKey(key, run) && (accountNoun.test(run) || !isOther(run))),
-    ) ??
-    onlyAccount(context, (account) =>
-      hasWord(account, ({ before }) => pointingWords.has(before) || before === 'of' || before === 'owe'),
-    )
-  )
-}
-
-const accountNoun = words('loans?|cards?|mortgages?|accounts?|savings|checking')
-
 function onlyAccount({ accounts }: PlanContext, matches: (account: string) => boolean): string | null {
   const matching = accounts.filter(matches)
   return matching.length === 1 ? matching[0] : null
@@ -117,15 +92,6 @@ export function tellingWords(account: string): string[] {
 const wordsOfKinds = wordSet(
   'savings checking card account credit debit loan bank main joint personal business back',
 )
-
-/** Two or more words of the name in a row, the longest first. */
-function wordRuns(account: string): string[] {
-  const all = plainKey(account).split(' ')
-  const sizes = Array.from({ length: Math.max(0, all.length - 1) }, (_, index) => all.length - index)
-  return sizes.flatMap((size) =>
-    all.slice(0, all.length - size + 1).map((_, start) => all.slice(start, start + size).join(' ')),
-  )
-}
 
 function isWordOfOtherName(word: string, context: PlanContext): boolean {
   const phrases = [...context.categories.map(plainKey), ...aliasKeys]
@@ -225,19 +191,4 @@ export function cutTellingWords(text: string, account: string, context: PlanCont
   // In "travel on the visa" only one of them means the Travel Visa.
   const own = found.filter(({ word }) => !isOtherName(word, context))
   return (own.length > 0 ? own : found).reduce(blank, text)
-}
-
-/** The text without a run of two or more words of the account's name. */
-export function cutAccountWordRuns(text: string, account: string): string {
-  const textWords = nameWords(text)
-  for (const run of wordRuns(account).filter((run) => run !== plainKey(account))) {
-    const size = run.split(' ').length
-    for (let start = 0; start + size <= textWords.length; start++) {
-      const found = textWords.slice(start, start + size)
-      if (found.map(({ word }) => word).join(' ') !== run) continue
-      const { at, end } = spanOf(found)
-      return `${text.slice(0, at)} ${text.slice(end)}`
-    }
-  }
-  return text
 }

@@ -84,11 +84,6 @@ function isYear(number: string, { months, screenMonth }: PeriodContext): boolean
   return /^\d{4}$/.test(number) && [screenMonth, ...months].some((month) => month.startsWith(number))
 }
 
-/** Whether a text in small letters holds an amount with its currency. */
-export function holdsAmount(text: string): boolean {
-  return amountPatterns().amount.test(text)
-}
-
 type BoundsOf = (values: number[], isInclusive: boolean) => AmountBounds
 
 const min = ([minAmount]: number[], isInclusive: boolean) =>

@@ -1,34 +1,19 @@
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { MerchantScope, Scope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { findCategory, isCategoryWord } from './category-names.ts'
-import { type MerchantName, merchantNames, type NameFound, wholeNames } from './ledger-names.ts'
-import { merchantScope } from './merchants.ts'
+import { findCategory } from './category-names.ts'
+import { type NameFound, wholeNames } from './ledger-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
-import { isPlainWord, type NameWord, nameKey, nameWords, runLetters } from './name-forms.ts'
+import { isPlainWord, nameKey, nameWords } from './name-forms.ts'
 import { wordSet } from './reader-words.ts'
 import { titleCase } from './spellings.ts'
 import { countOf } from './times-from-today.ts'
 
-/** A name in quotation marks, or one behind "at" that looks like a proper name. */
-export function readQuotedOrAtName(text: string, context: PlanContext): Scope | null {
-  const quoted = quotedName.exec(text)
-  if (quoted) return scopeOfQuoted((quoted[1] ?? quoted[2] ?? quoted[3]).trim(), context)
-  for (const { index } of text.matchAll(/(?<![\p{L}\p{N}])at(?=\s)/gu)) {
-    const scope = scopeBehindAt(text.slice(index + 2, index + 2 + longestPhrase), context)
-    if (scope) return scope
-  }
-  return null
-}
-
-const quotedName =
-  /(?<![\p{L}\p{N}])(?:at|from|with|to|merchant|for|vendor|payee|store|shop)\s+(?:"([^"]{1,60})"|“([^”]{1,60})”|'(.{1,60}?)'(?=[\s.,;:!?]|$))/u
-
-/** No name with its time is longer, and a pasted text has thousands of places to look at. */
-const longestPhrase = 150
-
-function scopeOfQuoted(name: string, context: PlanContext): Scope | null {
-  if (nameKey(name) === '') return null
+/** A name in quotation marks. */
+export function readQuotedName(text: string, context: PlanContext): Scope | null {
+  const [, ...names] = quotedName.exec(text) ?? []
+  const name = names.find((each) => each !== undefined)?.trim()
+  if (name === undefined || nameKey(name) === '') return null
   const match = wholeNames(name, context).find(({ words }) => words.length === nameWords(name).length)
   if (match) return scopeOfName(match)
   const category = findCategory(name, context)
@@ -39,63 +24,26 @@ function scopeOfQuoted(name: string, context: PlanContext): Scope | null {
   return { kind: 'merchant', name }
 }
 
-function scopeBehindAt(rest: string, context: PlanContext): Scope | null {
-  const phrase = phraseOf(rest)
-  const words = nameWords(phrase)
-  const isOwnWord = ({ word }: NameWord) => !isPlainWord(word) && !isCategoryWord(word, context)
-  const known = wholeNames(rest, context).find(({ words }) =>
-    /^\s+(?:the\s+)?$/.test(rest.slice(0, words[0].at)),
-  )
-  if (known) {
-    const nameEnd = known.words.at(-1)!.end - (rest.length - rest.trimStart().length)
-    const next = words.find(({ at }) => at >= nameEnd)
-    // "At Blue Bottle Cafe" is another shop than Blue Bottle, but "at CVS pharmacy" is none.
-    if (!next || !isOwnWord(next)) return scopeOfName(known)
-  }
-  if (words.length === 0 || startsNoName.test(phrase)) return null
+const quotedName =
+  /(?<![\p{L}\p{N}])(?:at|from|with|to|merchant|for|vendor|payee|store|shop)\s+(?:"([^"]{1,60})"|“([^”]{1,60})”|'(.{1,60}?)'(?=[\s.,;:!?]|$))/u
 
-  const ownWords = words.filter(isOwnWord).length
-  const match = ownWords > 0 ? merchantScope(phrase, `at ${phrase}`, context) : null
-  if (match) return match
-  if (isKnownShop(phrase)) return { kind: 'merchant', name: phrase }
-  if (ownWords === 0) {
-    const category = findCategory(phrase, context)
-    if (category) return { kind: 'category', name: category.category }
-    // Behind "at" a plain word is the first word of a shop, too: "at dollar" is Dollar Tree.
-    const named = words.length === 1 && merchantNames(context).byStart.get(runLetters(words)[0])
-    if (named) return scopeOfMerchants(named, phrase)
-    // "At 7/11" is no time, and no sum of everything.
-    return /^\d{1,3}[-/]\d{1,3}$/.test(phrase) ? { kind: 'merchant', name: phrase } : null
-  }
-  // "The airport" is a place, and "Blue Bottle Cafe" no shop that has one of its words.
-  const isName =
-    known ||
-    ownWords < words.length ||
-    words.slice(0, 2).every(isOwnWord) ||
-    /[^\p{ASCII}]|[^\p{L}\p{N}\s'&.-]/u.test(phrase)
-  const isNamed = isName && words.length > 1 && !/^(?:the|my|our|an?)\s/.test(phrase)
-  return isNamed && /\p{L}/u.test(phrase) ? { kind: 'merchant', name: phrase } : null
-}
+/** No name with its time is longer, and a pasted text has thousands of places to look at. */
+const longestPhrase = 150
 
 /** Whether the shipped list knows a shop of this name, in the ledger or not: "Whole Foods" is no food. */
 export function isKnownShop(phrase: string): boolean {
   return !isPlainWord(phrase) && knownMerchantKey(phrase, { whole: true }) !== null
 }
 
-/** Merchants under the name that they are shown by, or, where these are several, as they were asked for. */
-export function scopeOfMerchants(merchants: readonly MerchantName[], asked = ''): MerchantScope {
+/** The merchants that a text names, as they are shown, or, where these are several names, as they were asked for. */
+export function scopeOfName({ merchants, words }: NameFound): MerchantScope {
   const [{ display }] = merchants
-  const isOne = asked === '' || merchants.every((merchant) => merchant.display === display)
+  const isOne = merchants.every((merchant) => merchant.display === display)
   return {
     kind: 'merchant',
-    name: isOne ? display : titleCase(asked),
+    name: isOne ? display : titleCase(words.map(({ word }) => word).join(' ')),
     members: merchants.map(({ name }) => name),
   }
-}
-
-/** The same for a name that was found in a text. */
-export function scopeOfName({ merchants, words }: NameFound): MerchantScope {
-  return scopeOfMerchants(merchants, words.map(({ word }) => word).join(' '))
 }
 
 /** The words that can be a name at the start of a text: no time, amount or bound belongs to it. */

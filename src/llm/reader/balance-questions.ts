@@ -1,16 +1,15 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountWord } from './account-kinds.ts'
-import { isMerchantOrCategory, readAccountNamed } from './account-names.ts'
-import { entityOfQuestion } from './entity-questions.ts'
+import { readAccountNamed } from './account-names.ts'
+import { entityNamed } from './entity-questions.ts'
 import { timeWord } from './month-words.ts'
-import { holdsKey, plainKey } from './name-forms.ts'
-import { isReaderWord, wordSet } from './reader-words.ts'
+import { isReaderWord } from './reader-words.ts'
 import { accountsListed } from './several-accounts.ts'
 import { whole, words } from './wording.ts'
 
 /** A question for what accounts hold, in the words that the readers know; null for one that has them, and for all else. */
 export function asBalanceQuestion(question: string, context: PlanContext): string | null {
-  for (const rule of [onHand, balancesOfSeveral, plainBalanceQuestion, balanceOfName, heldInName]) {
+  for (const rule of [onHand, heldInName]) {
     const plain = rule(question, context)
     if (plain !== null) return plain
   }
@@ -24,88 +23,26 @@ function onHand(question: string): string | null {
   return moneyOnHand.test(question) ? 'How much cash do I have?' : null
 }
 
-const heldInSeveral =
-  /^\s*(?:how much (?:money |cash )?(?:is|do i have|do we have)|what['’]?s|what is) (?:in|on) (.+?)[\s?.!]*$/i
-
-/** "How much is on the Mastercard and the Visa?" asks for two balances. */
-function balancesOfSeveral(question: string, context: PlanContext): string | null {
-  const names = heldInSeveral.exec(question)?.[1]
-  const listed = names === undefined ? null : accountsListed(names, context)
-  return listed && `What are my ${listed.accounts.join(' and ')} balances?`
-}
-
-/** A question for the balance of one account of the ledger in its plainest form; null for one that has it, and for all else. */
-export function plainBalanceQuestion(question: string, context: PlanContext): string | null {
-  const account = readBalanceAccount(question, context)
-  const plain = account === null ? null : balanceQuestion(account)
-  return plain === question.trim() ? null : plain
-}
-
-/** The account whose balance a plain question asks for: "what's in my joint savings?" */
-export function readBalanceAccount(question: string, context: PlanContext): string | null {
-  const text = question.trim().replace(/[?!.\s]+$/, '')
-  const named = balanceShapes
-    .map((shape) => shape.exec(text)?.groups?.name)
-    .find((name) => name !== undefined)
-  const name = plainKey((named ?? '').replace(/^(?:the|my|our)\s+|\s+(?:account|acct)s?$/gi, ''))
-  const nameWords = name.split(' ')
-  if (name.length < 3 && !/[^\p{ASCII}]{2}/u.test(name)) return null
-  if (nameWords.length > 5 || nameWords.every((word) => kindNouns.has(word))) return null
-  if (isMerchantOrCategory(name, context)) return null
-  const accounts = context.accounts.filter((account) =>
-    nameWords.every((word) =>
-      [word, word.replace(/s$/, '')].some((form) => holdsKey(plainKey(account), form)),
-    ),
-  )
-  return accounts.length === 1 ? accounts[0] : null
-}
-
-const nameGroup = '(?<name>\\S.*?)'
-const balanceShapes = [
-  whole(
-    `(and|so|ok|okay)? (what's|whats|what is|what was|how much (money|cash)? (is|(do|have) (i|we) (have|got|owe)|(is|are) there|sits|is left|is still)?|what do (i|we) (have|owe)) (still)? (left|sitting)? (to pay (off)?)? (in|on) (my|the|our)? ${nameGroup} (right now|now|today|currently|at the moment)?`,
-  ),
-  whole(`(and|so)? (what's|whats|what is|what was|how much is) (the|my|our)? ${nameGroup} balance`),
-  whole(`(and|so)? (what's|whats|what is)? (the)? balance (on|of|in|for) (the|my|our)? ${nameGroup}`),
-  whole(
-    `(and|so)? (what's|whats|what is|where's|where is|how much is) (the|my|our)? ${nameGroup} (standing|sitting)? (at|up to) (right now|now|today|currently)?`,
-  ),
-  // "How much is my mortgage?" asks what it costs a month.
-  whole(`(and|so)? how much is (my|our|the) (?!\\S*mortgage)${nameGroup} (right now|now|today|currently)?`),
-]
-
-const kindNouns = wordSet('savings checking card cards credit loan loans bank account accounts cash')
-
 function balanceQuestion(account: string): string {
   return `What is my ${account} balance?`
 }
 
-const asks = "(?:what['’]?s|what is|show|show me|tell me)"
-const balanceWordings = [
-  new RegExp(`^\\s*${asks} the (?:current )?balance (?:of|on|in|for) (?:my |the )?(.+?)[\\s?.!]*$`, 'i'),
-  new RegExp(`^\\s*${asks} (?:my |the )?(.+?)['’]s (?:current )?balance[\\s?.!]*$`, 'i'),
-]
-
-function balanceOfName(question: string, context: PlanContext): string | null {
-  const name = balanceWordings.map((wording) => wording.exec(question)?.[1]).find(Boolean)
-  if (name === undefined) return null
-  return balanceQuestion(readAccountNamed(name, context) ?? name)
-}
-
 /** "How much is in my emergency fund?" is about a balance, "how much is in Blue Finch?" about a shop. */
 function heldInName(question: string, context: PlanContext): string | null {
-  const name = heldIn.exec(question)?.[1]
+  const name = heldIn.exec(question)?.groups?.name
   if (name === undefined || name.split(/\s+/).every(isReaderWord)) return null
-  const account = readAccountNamed(name, context)
-  if (account !== null) return balanceQuestion(account)
-  if (accountWord.test(name)) return null
-  const thing = entityOfQuestion(`What is ${name}?`, context)
+  const accounts = accountsListed(name, context)?.accounts ?? [readAccountNamed(name, context)]
+  if (accounts[0] !== null) return balanceQuestion(accounts.join(' and '))
+  // "How much is left in groceries?" is about the plan.
+  if (accountWord.test(name) || /\bleft\b/i.test(question)) return null
+  const thing = entityNamed(name, context)
   if (thing === null) return timeWord.test(name) ? null : balanceQuestion(name)
   return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
 }
 
-const heldIn =
-  /^\s*how much (?:money |cash )?(?:is|do i have|do we have) (?:in|on) (?:my |the )?(.+?)[\s?.!]*$/i
+const heldIn = whole(
+  "(and|so|ok|okay)? (what's|whats|what is|how much (money|cash)? (is|is there|(do|have) (i|we) (have|got|owe))) (left|still)? (to pay (off)?)? (in|on) (my|the|our)? (?!.* (minus|without|except|on|in) )(?<name>\\S.*?) (right now|now|today|currently)? [?.!]*",
+)
 
 /** "Do I have more in savings than in checking?" asks for both balances; every other question stays as it is. */
 export function withBothBalances(question: string, context: PlanContext): string {

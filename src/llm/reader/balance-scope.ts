@@ -3,7 +3,6 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountsThatAre, kindsInText } from './account-kinds.ts'
 import { cutNameFromText, cutTellingWords, readAccountNamed } from './account-names.ts'
 import { readLoanAccount } from './loan-names.ts'
-import { holdsKey, plainKey } from './name-forms.ts'
 import { whole, words } from './wording.ts'
 
 /** Turns "my savings" or "the mortgage" in a question for a balance into a kind of account, or into the one account. */
@@ -16,16 +15,11 @@ export function refineBalanceScope(worksheet: Worksheet, text: string, context: 
   const several = accountsOfKinds(worksheet, text, context)
   if (several) return { ...plain, scope: { kind: 'all' }, ...several }
   const kind = balanceKinds.find(([wording]) => wording.test(text))?.[1]
-  // "My vehicle balance" names no kind, and is one loan.
-  const loan = !kind && scope.kind === 'all' && !account ? readLoanAccount(text, context) : null
+  if (worksheet.among?.kind === 'account' && (!kind || !areAllOfKind(worksheet.among.names, kind, context)))
+    return worksheet
+  const loan = scope.kind !== 'account' && !account ? readLoanAccount(text, context) : null
   if (loan !== null) return { ...plain, scope: { kind: 'account', name: loan } }
   if (!kind || (kind === 'debt' && scope.kind === 'account')) return worksheet
-  if (worksheet.among?.kind === 'account' && !areAllOfKind(worksheet.among.names, kind, context))
-    return worksheet
-  if (scope.kind !== 'account' && !account) {
-    const only = accountOfNoun(text, context) ?? readLoanAccount(text, context)
-    if (only !== null) return { ...plain, scope: { kind: 'account', name: only } }
-  }
   if (scope.kind === 'account' && !kindAlone.test(scope.name)) {
     const isNamed = text.includes(scope.name.toLowerCase()) || readAccountNamed(text, context) === scope.name
     if (isNamed) return worksheet
@@ -74,10 +68,3 @@ const balanceKinds: typeof kindsInText = [
 ]
 
 const kindAlone = whole('savings|checking|credit|card|loan|investment')
-
-/** "My mortgage" is the one account with that word in its name. */
-function accountOfNoun(text: string, { accounts }: PlanContext): string | null {
-  const [, noun] = /\b(?:the|my|our) (?:credit )?(mortgage|loan|card)\b/.exec(text) ?? []
-  const named = noun ? accounts.filter((account) => holdsKey(plainKey(account), noun)) : []
-  return named.length === 1 ? named[0] : null
-}

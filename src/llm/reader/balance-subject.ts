@@ -1,12 +1,10 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { carWords, readAccountNamed, tellingWords } from './account-names.ts'
 import { contentWords } from './content-words.ts'
-import { entityOfQuestion } from './entity-questions.ts'
-import { isExplanationQuestion } from './explanation-questions.ts'
-import { merchantNames } from './ledger-names.ts'
+import { entityNamed } from './entity-questions.ts'
 import { readLoanAccount, readMissingLoan } from './loan-names.ts'
 import { monthWordPattern } from './month-words.ts'
-import { nameLetters, plainKey } from './name-forms.ts'
+import { plainKey } from './name-forms.ts'
 import { wordSet } from './reader-words.ts'
 import { accountsListed } from './several-accounts.ts'
 import { words } from './wording.ts'
@@ -18,7 +16,7 @@ export function readBalanceSubject(question: string, context: PlanContext): Bala
   const text = question.toLowerCase()
   const asksBalance = balanceWording.test(text)
   if (!asksBalance && !holdingWording.test(text)) return null
-  if (definitionWording.test(text) || isExplanationQuestion(question, context)) return null
+  if (definitionWording.test(text)) return null
   const missingLoan = budgetWording.test(text) ? null : readMissingLoan(question, context)
   if (missingLoan !== null) return { name: missingLoan, is: 'unknown' }
   if (planWording.test(text)) return null
@@ -74,11 +72,8 @@ function phraseAround(question: string, given: readonly string[]): string {
 
 function subjectOf(phrase: string, asksBalance: boolean, context: PlanContext): BalanceSubject | null {
   const key = plainKey(phrase)
-  const known = (name: string, is: 'category' | 'merchant') => (asksBalance ? { name, is } : null)
   const category = context.categories.find((name) => plainKey(name) === key)
-  if (category) return known(category, 'category')
-  const entity = entityOfQuestion(`What is ${phrase}?`, context)
-  if (entity) return known(entity.name, entity.kind)
-  const [merchant] = merchantNames(context).byLetters.get(nameLetters(key.split(' '))) ?? []
-  return merchant ? known(merchant.display, 'merchant') : { name: phrase, is: 'unknown' }
+  const thing = category ? ({ kind: 'category', name: category } as const) : entityNamed(phrase, context)
+  if (!thing) return { name: phrase, is: 'unknown' }
+  return asksBalance ? { name: thing.name, is: thing.kind } : null
 }

@@ -43,22 +43,16 @@ export function monthToSameDay(groups: Groups, moment: Moment): MonthName {
   return isOver ? named : { ...named, days: [1, dayOf(moment.today)] }
 }
 
-/** "Early May", "the end of May", each a third of it. Where a time begins or ends, "mid May" is one day. */
-export function stretchOfMonth(
-  groups: Groups,
-  moment: Moment,
-  { input, index, 0: match }: RegExpExecArray,
-): MonthName {
-  const { part } = groups
-  const named = monthByName(groups, moment)
+/** "Early May", "the end of May": each a third of it. */
+export function stretchOfMonth(groups: Groups, moment: Moment): MonthName {
+  const { part, month } = groups
+  const last = addMonths(moment.screenMonth, -1)
+  const named = month
+    ? monthByName(groups, moment)
+    : { index: Number(last.slice(5)) - 1, year: Number(last.slice(0, 4)) }
   if (/early|start|beginning/.test(part)) return { ...named, days: [1, 10] }
-  if (/late|end/.test(part)) return { ...named, days: [21, -1] }
-  const isEdge = beginsTime.test(input.slice(0, index)) || endsTime.test(input.slice(index + match.length))
-  return { ...named, days: isEdge ? [15, 15] : [11, 20] }
+  return { ...named, days: /late|end/.test(part) ? [21, -1] : [11, 20] }
 }
-
-const beginsTime = /(?:\b(?:since|from|to|until|till|before|after|between|and|through)|[-–])\s*$/
-const endsTime = /^\s*(?:to|until|till|through|and|-|–)\s*(?:mid|early|late|now|today|the)\b/
 
 /** "The first three months of 2025". */
 export function monthsOfYear(groups: Groups, moment: Moment): MonthName {
@@ -67,31 +61,14 @@ export function monthsOfYear(groups: Groups, moment: Moment): MonthName {
   return { index: groups.place === 'last' ? 12 - count : 0, year, count }
 }
 
-export function holiday(groups: Groups, moment: Moment): MonthName {
-  const [, index, day] = holidays.find(([name]) => name.test(groups.holiday))!
-  return { ...byTurn(groups, { index, year: null }, moment), days: [day, day] }
-}
-
-const holidays: readonly [name: RegExp, monthIndex: number, day: number][] = [
-  [/^new.*eve/, 11, 31],
-  [/^new/, 0, 1],
-  [/eve$/, 11, 24],
-  [/^christmas/, 11, 25],
-  [/^boxing/, 11, 26],
-  [/^valentine/, 1, 14],
-]
-
-/** "The week before Christmas", "the day after May 3". */
+/** "The week before December 25", "the day after May 3". */
 export function besideDay(groups: Groups, moment: Moment): TimeSpan {
-  const number = Number(groups.day)
-  const named = groups.holiday
-    ? holiday(groups, moment)
-    : { ...monthByName(groups, moment), days: [number, number] as const }
-  const { from } = spanOf(named, named.year ?? usualYear(named.index, moment))
+  const { index, year } = monthByName(groups, moment)
+  const day = dayNumbered(monthKey(year ?? usualYear(index, moment), index), Number(groups.day))
   const length = groups.unit === 'week' ? 7 : 1
   return groups.side === 'before'
-    ? days(addDays(from, -length), addDays(from, -1))
-    : days(addDays(from, 1), addDays(from, length))
+    ? days(addDays(day, -length), addDays(day, -1))
+    : days(addDays(day, 1), addDays(day, length))
 }
 
 /** A week by its number, counted from the one that holds January 4; the newest one that has begun. */
@@ -161,11 +138,7 @@ function byTurn({ year, yearAhead, turn }: Groups, named: MonthName, moment: Mom
   if (turn === 'last') {
     // What still runs is not the last one.
     const isOver = addMonths(first, (named.count ?? 1) - 1) < moment.screenMonth
-    const year = isOver ? moment.year : moment.year - 1
-    // "Vs last spring" behind this spring is the one before.
-    const { from, to } = spanOf(named, year)
-    const isTold = moment.told?.span?.from === from && moment.told.span.to === to
-    return { ...named, year: isTold ? year - 1 : year }
+    return { ...named, year: isOver ? moment.year : moment.year - 1 }
   }
   // "And this June?" behind June last year
   if (turn === 'this') return { ...named, usualYear: usualYear(named.index, { ...moment, told: undefined }) }
@@ -245,8 +218,7 @@ export function yearByNumber({ bare }: Groups, moment: Moment, match: RegExpExec
   return number === moment.year ? yearSoFar(moment) : wholeYear(number)
 }
 
-const timeWordBefore =
-  /\b(?:in|during|since|before|after|until|till|from|to|than|vs\.?|versus|all of|of|and)\s+$/
+const timeWordBefore = /\b(?:in|during|since|before|after|until|till|from|to|vs\.?|versus|all of|of|and)\s+$/
 const freeBehindYear =
   /^(?!\s+(?!(?:in|on|at|for|to|and|or|so|was|were|is|are|vs|versus|compared|than|by|per|with|from|across|over|during|until|through|compares?|more|less|higher|lower|better|worse|cheaper|please|spending|spend|spent|income|expenses?|budget|savings|net|cash|money|total|totals|purchases|transactions|how|what|did|i|we|only|too)\b)\p{L})/u
 

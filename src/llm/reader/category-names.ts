@@ -8,21 +8,6 @@ import { longestApart, type Span } from './text-spans.ts'
 
 type Categories = Pick<PlanContext, 'categories'>
 
-/** The longest category whose whole name stands in the text, but for names that are everyday words. */
-export function readCategoryNamed(text: string, { categories }: Categories): string | null {
-  const key = categoryKey(text)
-  return longest(
-    categories.filter((category) => {
-      const name = categoryKey(category)
-      return name.length > 3 && !everydayNames.has(name) && holdsKey(key, name)
-    }),
-  )
-}
-
-const everydayNames =
-  wordSet(`other services travel shopping education entertainment gifts insurance water phone internet income investments
-  transfers deposit withdrawal fees interest debt loan loans bills utilities rent groceries`)
-
 function longest(names: readonly string[]): string | null {
   return names.toSorted((one, other) => other.length - one.length)[0] ?? null
 }
@@ -137,39 +122,15 @@ export function findCategories(text: string, { categories }: Categories, typed =
       if (!phrase || (phrase.isOwnName && !isMeant(words, start, end, { text, typed }))) continue
       // What is counted is no thing of its own: "the average per ride".
       if (!phrase.isOwnName && ['per', 'each'].includes(words[start - 1]?.word)) continue
-      if (
-        isHiring(words, start) ||
-        isGiftCard(words, start) ||
-        isInsured(words, end, text) ||
-        isPetFood(words, start)
-      )
-        continue
+      // "Did we rent a car?"
+      if (words[start].word === 'rent' && hiring.has(words[start - 1]?.word)) continue
       found.push({ ...phrase, at: words[start].at, end: words[end - 1].end, words: run })
     }
   }
   return longestApart(found)
 }
 
-/** "Who did we rent the car from?", "to rent a van" */
-function isHiring(words: readonly NameWord[], at: number): boolean {
-  const [before, word, after] = [at - 1, at, at + 1].map((each) => words[each]?.word ?? '')
-  return word === 'rent' && (/^(?:i|we|you)$/.test(before) || (before === 'to' && /^an?$/.test(after)))
-}
-
-function isGiftCard(words: readonly NameWord[], at: number): boolean {
-  return words[at].word === 'gift' && /^(?:cards?|vouchers?|certificates?)$/.test(words[at + 1]?.word ?? '')
-}
-
-/** What the dog eats is no Food & Dining. */
-function isPetFood(words: readonly NameWord[], at: number): boolean {
-  return words[at].word === 'food' && /^(?:pet|dog|cat|puppy|kitten|bird)s?$/.test(words[at - 1]?.word ?? '')
-}
-
-/** "Health insurance" is an insurance, and "health, insurance" are two things. */
-function isInsured(words: readonly NameWord[], end: number, text: string): boolean {
-  const next = words[end]
-  return next?.word === 'insurance' && text.slice(words[end - 1].end, next.at).trim() === ''
-}
+const hiring = new Set(['i', 'we', 'you'])
 
 /** Names that also mean something else count only where a category is expected. */
 function isMeant(

@@ -1,13 +1,11 @@
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readComparisonPeriods } from './comparison.ts'
-import { monthMentions } from './month-mentions.ts'
 import type { Way } from './month-questions.ts'
+import { monthWordPattern } from './month-words.ts'
 import { shopNouns } from './reader-words.ts'
 import { words } from './wording.ts'
 
 /** Which way a question about what changed looks: "what went up?", "why was May so cheap?"; null when it is none. */
 export function askedChange(question: string): Way | null {
-  const isBeside = besideNow.test(question) || beside.test(question) || unusual.test(question)
+  const isBeside = besideOther.test(question)
   if (!(whatOrWhy.test(question) || isBeside) || othersThanSpending.test(question)) return null
   if (isBeside) return 'any'
   return wayNamed(question) ?? (rising.test(question) || changing.test(question) ? 'any' : null)
@@ -41,38 +39,17 @@ const othersThanSpending = words(
   '(more|less|fewer) than \\S+ times|(more|less) often|more than (once|twice)',
 )
 
-const unusual = words(
+const besideOther = words(
   'anything (unusual|odd|strange|out of the ordinary)',
-  'biggest (money)? (leaks?|changes?)',
-  '(?<=^) *spending (going|gone)? (up|down)(?! (to|until|till)\\b)',
-)
-const besideNow = words(
   '(am|are|was|were) (i|we) (\\S+)? (ahead|behind|better|worse)',
   '(am|are) (i|we) (\\S+)? spending (more|less|as much)',
   '(is|has) (my|our) spending (\\S+)? (up|down|higher|lower|more|less|ahead|behind|rising|falling)',
-)
-const beside = words(
   '(do|did|have) (i|we) (\\S+)? (spend|spent) (more|less|as much)',
   '(is|was|were) \\S+ (\\S+)? (more|less) (expensive|costly)',
 )
 
-/** "Am I ahead of last month?" is about the running one. */
-export function setsAgainst(question: string): boolean {
-  return besideNow.test(question)
-}
-
 /** "Why is May higher than April?" asks about the month, also behind an answer on coffee. */
-export function asksAboutMonth(question: string, { screenMonth, months }: PlanContext): boolean {
-  return monthMentions(question, screenMonth, months).some(({ at }) =>
-    /\b(?:is|was)\s+$/i.test(question.slice(0, at)),
-  )
-}
-
-/** Whether such a question names the other month as well, and so goes on from no answer. */
-export function setsMonthBesideOther(question: string, plan: PlanContext): boolean {
-  const sides = asksAboutMonth(question, plan) && readComparisonPeriods(question.toLowerCase(), plan)
-  return sides ? !sides.subjectDefaulted : false
-}
+export const asksWhyMonth: RegExp = words(`why (is|was) ${monthWordPattern}`)
 
 const reason = words('why|how come|reasons?|explain|drove|drives|caused|causes|made')
 

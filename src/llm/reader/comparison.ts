@@ -1,5 +1,4 @@
 import { monthOf, monthStart, monthsBetween } from '../../bridge/days.ts'
-import { currencySymbolPattern } from '../../budget/money/money-text.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { movedBy, periodRange } from '../../budget/query/periods.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
@@ -11,7 +10,7 @@ import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-n
 import { dayMoved, isWholeYear, periodOf, spanOfPeriod } from './time-spans.ts'
 import { momentOf } from './times-from-today.ts'
 import { toldInYear } from './times-from-told.ts'
-import { byRegion, words } from './wording.ts'
+import { words } from './wording.ts'
 
 type ComparisonReading = {
   subject: Period
@@ -28,7 +27,7 @@ type ComparisonReading = {
 /** The two times that a question in small letters sets against each other. */
 export function readComparisonPeriods(text: string, context: PeriodContext): ComparisonReading | null {
   if (setsEarningAgainstSpending(text)) return null
-  const plain = stripAmountComparisons(text, context).replace(againstUsualPattern, ' ')
+  const plain = text.replace(againstUsualPattern, ' ')
   const dated = withWrittenYears(plain, context)
   const asked: Asked = { text: dated, names: timeNames(dated, context), context }
   if (asked.names.length === 0) return null
@@ -37,11 +36,6 @@ export function readComparisonPeriods(text: string, context: PeriodContext): Com
     if (sides) return comparisonOf(sides, asked)
   }
   return null
-}
-
-/** This year and as much of the last one: half a year is always less than a whole one. */
-export function thisYearAndLast(context: PeriodContext): ComparisonReading | null {
-  return readComparisonPeriods('this year vs the same period last year', context)
 }
 
 type Asked = { text: string; names: readonly TimeName[]; context: PeriodContext }
@@ -61,18 +55,10 @@ const comparisonRules: readonly ComparisonRule[] = [
 /** Writes the year behind a month that takes it from elsewhere in the text, so that each side can be read alone. */
 function withWrittenYears(text: string, context: PeriodContext): string {
   let written = text
-  for (const name of timeNames(text, context).toReversed()) {
-    const { kind, from, start, end, hasYear } = name
-    const named = text.slice(start, end)
-    if (kind === 'now') {
-      written = `${written.slice(0, start)}${periodRange(periodOf(name)).label.toLowerCase()}${written.slice(end)}`
-    } else if (kind === 'year' && /\b(?:vs\.?|versus|than|against|with)\s+$/.test(text.slice(0, start))) {
-      // "2025 vs 2026 restaurants": alone, "2026 restaurants" would count them.
-      written = `${written.slice(0, start)}in ${written.slice(start)}`
-    } else if (hasYear !== undefined && !/\d{4}|year/.test(named)) {
-      const year = process.env.ORVEL_CMP_SCREEN_YEAR === '1' ? context.screenMonth : hasYear ? from : null
-      if (year) written = `${written.slice(0, end)} ${year.slice(0, 4)}${written.slice(end)}`
-    }
+  for (const { from, start, end, hasYear } of timeNames(text, context).toReversed()) {
+    if (hasYear === undefined || /\d{4}|year/.test(text.slice(start, end))) continue
+    const year = process.env.ORVEL_CMP_SCREEN_YEAR === '1' ? context.screenMonth : hasYear ? from : null
+    if (year) written = `${written.slice(0, end)} ${year.slice(0, 4)}${written.slice(end)}`
   }
   return written
 }
@@ -136,20 +122,11 @@ function besideCompare({ text, names, context }: Asked): Sides | null {
 const compareJoiners = [/\bwith\b/g, /\bto\b/g, /\band\b/g]
 
 /** "Is April or May higher?" */
-function oneOrOther({ text, names, context }: Asked): Sides | null {
-  const at = names.findIndex(({ end }, index) => {
-    const next = names[index + 1]
-    return (
-      next &&
-      /^\s*,?\s*or\s/.test(text.slice(end, next.start)) &&
-      joinerOf(text.slice(end, next.start)) === 'sides'
-    )
-  })
-  if (at < 0 || names.length > 2) return null
-  return sidesOf(
-    sideOf(text.slice(0, names[at].end), context),
-    sideOf(text.slice(names[at + 1].start), context),
-  )
+function oneOrOther({ text, names }: Asked): Sides | null {
+  const [one, other, another] = names
+  const between = other && text.slice(one.end, other.start)
+  if (!between || another || !/\bor\b/.test(between) || joinerOf(between) !== 'sides') return null
+  return { subject: { period: periodOf(one) }, comparator: { period: periodOf(other) } }
 }
 
 /** "What grew since March?" */
@@ -220,7 +197,7 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
   // "Is this month higher than this month?" has no other side.
   if (!subject && isEqual(asked, comparator) && !(context.told && lastMonth.test(text))) return null
   const settled = settledComparator(asked, comparator, text, context)
-  const other = asFarAsThisYear(asked, asFarAsThisMonth(asked, settled, text))
+  const other = asFarAsThisYear(asked, settled)
   const itself = isEqual(asked, other)
     ? `Comparing ${periodRange(asked.period).label} with itself.`
     : undefined
@@ -234,27 +211,6 @@ function comparisonOf({ subject, comparator }: Sides, { text, context }: Asked):
     ...(!subject && { subjectDefaulted: true as const }),
   }
 }
-
-/** "This time last year" ends on the same day as the running month. */
-function asFarAsThisMonth({ period }: Side, other: Side, text: string): Side {
-  if (period.kind !== 'month' || other.period.kind !== 'month' || !thisTime.test(text)) return other
-  const today = todayIso()
-  // Of a month that is over it is that month.
-  if (period.month !== monthOf(today)) return { period: movedBy(period, -12) }
-  const { month } = other.period
-  return {
-    period: {
-      kind: 'range',
-      from: monthStart(month),
-      to: dayMoved(today, -monthsBetween(month, period.month)),
-    },
-  }
-}
-
-const thisTime = words(
-  '(this|the same|same) (time|point|stage|period) (of|in)? (last year|(a|one) year (ago|earlier|before))',
-  'last year so far',
-)
 
 /** Several months that still run are less than the same ones of another year, whatever was spent. */
 function asFarAsThisYear({ period }: Side, other: Side): Side {
@@ -303,34 +259,17 @@ export function sameTimeIn(year: Period, asked: Period, text: string, context: P
   const told = spanOfPeriod(asked)
   if (!told || year.kind !== 'months') return year
   const named = lastYear.test(text) ? 'last year' : year.from.slice(0, 4)
-  const span = toldInYear(named, 'time', { span: told }, momentOf(text, context))
+  const span = toldInYear(named, 'span', { span: told }, momentOf(text, context))
   return span ? periodOf(span) : year
 }
 
-export const lastYear: RegExp = words('last year')
+const lastYear: RegExp = words('last year')
 const lastNamedMonth = words(`last ${monthWordPattern}`)
 const lastMonth = words('last month')
 
 function isYear(period: Period): period is Extract<Period, { kind: 'months' }> {
   return period.kind === 'months' && isWholeYear(period)
 }
-
-/** A text in small letters without "more than $50" and the like, whose "than" compares no times. */
-function stripAmountComparisons(text: string, { screenMonth, months }: PeriodContext): string {
-  return text.replace(amountComparison(), (comparison) => {
-    // "Higher than 2024" is about that year, where the ledger has it.
-    const [year] = /(?<=than\s+)\d{4}$/.exec(comparison) ?? []
-    return year && [screenMonth, ...months].some((month) => month.startsWith(year)) ? comparison : ' '
-  })
-}
-
-const amountComparison = byRegion(() => {
-  const mark = currencySymbolPattern()
-  return new RegExp(
-    `\\b(?:more|less|greater|bigger|larger|smaller|cheaper|fewer|higher|lower)\\s+than\\s*(?:${mark})?\\s?\\d[\\d.,]*(?:\\s?(?:${mark}))?`,
-    'g',
-  )
-})
 
 /** Whether a figure is wanted beside another: that of the usual month, or of another time. */
 export function readCompareMode(text: string): 'average' | 'previous' | 'none' {

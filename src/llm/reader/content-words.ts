@@ -1,15 +1,13 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { brandAliases } from '../../budget/names/known-merchants.ts'
 import { isNamedMerchant } from '../../budget/query/worksheet.ts'
-import { classifyByKeywords } from '../../categories/keywords.ts'
-import { withoutAllTime } from './all-time.ts'
 import { categoryAliases, categoryOfBankPhrase } from './category-words.ts'
 import { normalizeDateWords } from './date-words.ts'
 import { cutMerchant } from './merchant-words.ts'
 import { readMetric } from './metric.ts'
 import { monthWordPattern } from './month-words.ts'
 import { plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
-import { readPeriod } from './period.ts'
+import { readPeriod, withoutAllTime } from './period.ts'
 import { inPlainWords } from './plain-wordings.ts'
 import {
   commonWords,
@@ -99,10 +97,7 @@ function explainedWords(things: ScopeReading): ReadonlySet<string> {
   if (among && among.kind !== 'month') names.push(...among.names)
   names.push(...categoriesOf(things).flatMap((name) => categoryAliases(name)))
   const merchants = scope.kind === 'merchant' ? [scope.name, ...(scope.members ?? [])] : []
-  names.push(
-    ...merchants,
-    ...merchants.slice(0, 1).flatMap((name) => [...brandAliases(name), ...soldBy(name)]),
-  )
+  names.push(...merchants, ...merchants.slice(0, 1).flatMap((name) => brandAliases(name)))
   const explained = new Set<string>()
   for (const word of names.flatMap((name) =>
     spellingsOf(name ?? '')
@@ -118,23 +113,13 @@ function explainedWords(things: ScopeReading): ReadonlySet<string> {
   return explained
 }
 
-/** "Starbucks coffee" says no more than Starbucks. */
-function soldBy(merchant: string): string[] {
-  const category = classifyByKeywords(merchant, -1)
-  return category === 'Other' ? [] : [category, ...categoryAliases(category)]
-}
-
 function stemOf(word: string): string {
   return word.replace(/ies$/, 'y').replace(/(?:es|s)$/, '')
 }
 
-const tookMost =
-  /\b(?:took|takes?|ate|eats?|swallow(?:ed|s)|eaten|taken)(?: up)? (?=(?:the )?(?:most|more|least|less)\b)/g
-
 /** Those that no measure, period or wording of a question explains either. */
 export function unexplainedWords(text: string, things: ScopeReading, context: PeriodContext): string[] {
-  const plain = inPlainWords(text).toLowerCase().replace(tookMost, 'spent ')
-  const question = normalizeDateWords(withoutAllTime(plain))
+  const question = normalizeDateWords(withoutAllTime(inPlainWords(text).toLowerCase()))
   return wordsBeyondScope(withoutTimes(question, context), things).filter((word) => {
     const letters = withoutAccents(word).replace(/[^\p{L}\p{N}]/gu, '')
     return (

@@ -30,6 +30,11 @@ const threeSides = new RegExp(
 )
 
 const dateWordings: readonly [wording: RegExp, written: string][] = [
+  [everywhere("new year'?s'? eve"), 'december 31'],
+  [everywhere("new year'?s'? day"), 'january 1'],
+  [everywhere("valentine'?s day"), 'february 14'],
+  [everywhere('christmas eve'), 'december 24'],
+  [everywhere('christmas day|(?<=\\b(before|after|since|until|by) )christmas'), 'december 25'],
   // "May '25", "Q1 '25", "in '25"
   [
     new RegExp(
@@ -38,18 +43,11 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     ),
     ' 20$1',
   ],
-  [
-    everywhere('last (full|complete|completed|whole|entire|calendar) (?<unit>week|month|quarter|year)'),
-    'last $<unit>',
-  ],
-  // "The first or the second quarter"
-  [
-    /\b(first|second|third|1st|2nd|3rd) (or|vs\.?|versus|and) (?:the )?(second|third|fourth|last|2nd|3rd|4th) (quarter|half)\b/g,
-    '$1 $4 $2 $3 $4',
-  ],
   // "Jan feb mar"
   [new RegExp(`(?<=\\b${monthWordPattern})\\s+(?=${monthWordPattern}\\b)`, 'g'), ', '],
+  [everywhere('(?<=\\b(vs\\.?|versus|than|compared (to|with)) )(right )?now'), 'this month'],
   [everywhere('(a )?fortnight'), '2 weeks'],
+  [everywhere('half a year(?= (ago|earlier|before))'), '6 months'],
   // "Spent until now", but "from May until now" begins somewhere.
   [
     new RegExp(
@@ -63,11 +61,6 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     everywhere('last (?<unit>month|year) (at|by)? (this|the same|same) (time|point|stage)'),
     'this time last $<unit>',
   ],
-  // "More in winter or summer?", "winter or summer electricity". "Summer and winter bonus" names the bonuses.
-  [
-    new RegExp(`\\b(?:in )?${season} (or|vs\\.?|versus|than|and) (?:in )?${season}\\b(?! 20| bonus)`, 'g'),
-    'in $1 $2 in $3',
-  ],
   // "More than in May at the same time?"
   [
     everywhere(
@@ -78,8 +71,6 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
   ],
   // "More than the winter one?"
   [new RegExp(`\\b(?:the )?${season} ones?\\b`, 'g'), 'in $1'],
-  // "And spring?"
-  [new RegExp(`^((?:(?:and|or|but|what about|how about)\\s+)?)${season}(?=[\\s?.!]*$)`, 'g'), '$1in $2'],
   // "This month than last"
   [
     /\bthis (week|weekend|month|quarter|year)\b([^?]*\b(?:than|vs\.?|versus|with|to|against|or|and) (?:the )?last)(?=\s*(?:[?.!,]|$))/g,
@@ -93,14 +84,10 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     '$<month> $<day> to $<last>',
   ],
   [new RegExp(`\\b(\\d{1,2})-(${monthWordPattern})-(20\\d\\d)\\b`, 'g'), '$2 $1, $3'],
-  // "3 march" and "the 3rd of march", but "in 3 march purchases" counts them.
+  // "3 march", "the 3rd of march" and "march the 3rd", but "in 3 march purchases" and "top 3 march purchases" count them.
   [
     everywhere(
-      `(?<=\\b(on|since|from|to|until|till|before|after|between|and|of|through)\\s+)(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.)? (of )?(?<month>${monthWordPattern})`,
-      `(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.) (of )?(?<month>${monthWordPattern})`,
-      `(?<!\\S\\s*)(?<day>\\d{1,2}) (?<month>${monthWordPattern})(?! (\\S+ )?(${countedNoun}))`,
-      `(?<!(top|biggest|largest|last|over|under|above|below|than|least|most) |[$€£¥]\\s?)(?<day>\\d{1,2}) (?<month>${monthWordPattern})(?=\\s*[?.!]*$)`,
-      `(?<day>\\d{1,2})\\.? (?<month>${monthWordPattern})(?=,? 20\\d\\d\\b)`,
+      `(?<!(in|top|biggest|largest|last|over|under|above|below|than|least|most) |[$€£¥]\\s?)(the )?(?<day>\\d{1,2})(st|nd|rd|th|\\.)? (of )?(?<month>${monthWordPattern})(?! (\\S+ )?(${countedNoun}))`,
       `(?<month>${monthWordPattern}) the (?<day>\\d{1,2})(st|nd|rd|th)`,
     ),
     '$<month> $<day>',
@@ -110,7 +97,6 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     everywhere('the (?<unit>week|weekend) before(?= *([?.!,]|$|(on|at|in|for|and) ))'),
     'the previous $<unit>',
   ],
-  [everywhere('past quarter'), 'last quarter'],
   [everywhere(`(and )?(ending|finishing|running)( on| to| through)?${timeStart}`), 'to'],
   // "In the period starting on march 3"
   [

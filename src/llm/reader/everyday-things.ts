@@ -23,7 +23,7 @@ export function withEnglishThings(text: string, context: PlanContext): SpellingF
     const word = plainKey(typed)
     // Nobody gives "handy" a capital who means what is at hand.
     const isNoun = ownLanguage() === 'de' && at > 0 && /^\p{Lu}/u.test(typed)
-    const shops = thing ? shopsOfKind(word, thing, context) : brandOf(word, context)
+    const shops = thing && shopsOfKind(word, thing, context)
     // "The bakery" is the Bäckerei, and not all that is eaten.
     if (shops && !isWordOfName(word, context)) {
       fixes.push({ from: typed, to: shops })
@@ -88,14 +88,6 @@ function shopsOfKind(word: string, thing: string, context: PlanContext): string 
     .flatMap(([, merchants]) => merchants.map(({ display }) => display))
   const [shop, ...others] = new Set(shops)
   return others.length === 0 ? shop : undefined
-}
-
-/** "Yodobashi" is the ヨドバシカメラ of the ledger. */
-function brandOf(word: string, context: PlanContext): string | undefined {
-  if (word.length < 7 || isPlainWord(word) || isCategoryWord(word, context)) return undefined
-  const { spokenAs, brandSpokenAs } = merchantNames(context)
-  const [brand, ...others] = spokenAs(word).length > 0 ? [] : brandSpokenAs(word)
-  return others.length === 0 ? brand?.display : undefined
 }
 
 const ownThings = byRegion(() => englishOfWords(ownLanguage()))

@@ -1,6 +1,7 @@
 import { currencySymbolPattern, currencyWordsPattern } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
 import { amountsInDigits } from './amount-words.ts'
+import { leftOfPay } from './metric-wordings.ts'
 import { tidy } from './question-text.ts'
 import { salaryNouns } from './reader-words.ts'
 import { byRegion, everywhere, words } from './wording.ts'
@@ -26,29 +27,6 @@ export function asksSavingsRate(question: string): boolean {
   return rate.test(question) && !inGeneral.test(question)
 }
 
-const putAside = words(
-  '(put|puts|putting|set|setting|lay|laid|tuck\\w*|stash\\w*|squirrel\\w*|manage\\w* to save|get|got) (\\S+ ){0,3}(aside|away|by)',
-  '(did|does|do|has|have) anything (\\S+ )?(remain|remained|left)',
-)
-
-/** "Did we put anything aside in April?" */
-export function asksWhatWasPutAside(question: string): boolean {
-  return putAside.test(question) && !inGeneral.test(question)
-}
-
-const everyMonth = words('usually|normally|typically|generally|on average|(each|every|per|a) month|monthly')
-const stays = words('left|remains?|stays')
-const ofPlan = words('budgets?|plans?|targets?|limits?|allowance|spend')
-
-/** "What is usually left at the end of the month?" */
-export function asksWhatIsLeftEachMonth(question: string): boolean {
-  return (
-    (stays.test(question) || asksWhatWasPutAside(question)) &&
-    everyMonth.test(question) &&
-    !ofPlan.test(question)
-  )
-}
-
 const earnings = `${salaryNouns}|pay|income|earnings|earn|earned|make|made`
 const beforeTax = words(
   `gross (\\S+ )?(${earnings})`,
@@ -62,25 +40,9 @@ export function asksBeforeTax(question: string): boolean {
   return beforeTax.test(question)
 }
 
-const leftAfterAll = words(
-  '(did|had|was|were) (\\S+ ){0,3}left (over)? (at|by) the end',
-  '(left|remains?|remained|over|have) (over)? (\\S+ ){0,3}after (all)? (of)? (my|our|the)? (expenses|bills|spending|costs|everything|outgoings|paying everything)',
-)
-
-const ownPay = `(my|our|the|that|this)? (\\S+)? (${salaryNouns}|pay|income|earnings)`
-const leftOfPay = words(
-  `(left|remain|remains|remained|remaining) (over)? (of|from|out of|in) ${ownPay}`,
-  `of ${ownPay} (is|was|were|do (i|we) have|did (i|we) have|have (i|we) got)? (still)? (left|remaining|remains)`,
-)
-
 /** "What is left of my salary?" is no question about the salary. */
 export function asksWhatIsLeftOfPay(question: string): boolean {
   return leftOfPay.test(question)
-}
-
-/** "What is left after expenses?" is about money in and out, and neither about the plan nor about the expenses. */
-export function asksWhatIsLeftAfterAll(question: string): boolean {
-  return leftAfterAll.test(question) || leftOfPay.test(question)
 }
 
 const howLong = words(

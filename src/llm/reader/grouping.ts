@@ -2,7 +2,7 @@ import { type Grouping, isPlan, type Metric, type Scope } from '../../budget/que
 import { monthWordPattern } from './month-words.ts'
 import { byYearOrQuarter } from './period.ts'
 import { bestMonth } from './ranking.ts'
-import { everSpent, groupNouns, placeNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
+import { groupNouns, placeNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 export type Dimension = Exclude<Grouping, 'none'>
@@ -31,13 +31,8 @@ export function readGroupBy(question: string, scope: Scope, metric: Metric): Gro
 
 const rowWord =
   'transactions?|rows?|charges?(?! (me|us)\\b)|purchases?|payments?|lines?|rides|trips|visits|orders|meals'
-const byRow = words(
-  '(by|per) (transactions?|rows?|charges?)',
-  'transaction by transaction',
-  '(show|list|find|see|give) (me)? (all|every|everything|each)(?! (months?|category|categories|merchants?|accounts?|stores?|shops?)\\b)',
-  '(all|every) (my)? (transactions?|charges?|purchases?|payments?)',
-  'line by line',
-)
+const everyRow =
+  '(show|list|find|see|give) (me)? (all|every|everything|each)(?! (months?|category|categories|merchants?|accounts?|stores?|shops?)\\b)'
 
 const newestRow = words(
   `(last|latest|(most )?recent|newest) (?!((\\d+|few|two|three|six) )?(days?|weeks?|months?|years?|quarter)\\b)(\\d{1,3}|one|two|three|four|five|six|seven|eight|nine|ten)? (\\S+)? (${rowNouns})`,
@@ -49,10 +44,8 @@ export function asksForNewest(question: string): boolean {
 }
 
 const whenLast = words(
-  'when (did|was|were|have|had) (i|we|my|our|the|they|it)\\b[^?]{0,40}?\\b(latest|most recent|most recently)',
   // "When was rent last paid?", but "when did I pay rent last month" names its time.
   `(when|where) (did|was|were)\\b[^?]{0,40}?\\blast(?! (week|weekend|month|quarter|year|night|${monthWordPattern})\\b)`,
-  "(when|when's|whens) (is|was)? (my|our|the)? (last|latest|most recent)",
   '(last|latest|most recent) time (i|we)',
   // "What did we pay for gas last time?", but not "more than last time".
   '(?<!\\b(?:than|since|as|from|to|like|vs|against)\\s(?:the\\s)?)last time(?=[\\s?.!]*$)',
@@ -60,8 +53,6 @@ const whenLast = words(
 
 const oldestRow = words(
   `(first|oldest|earliest) (\\d{1,2}|two|three|four|five|ten)? (\\S+)? (${rowNouns}|bill)`,
-  'when did (i|we|my|our) (\\S+ )?first',
-  'first time (i|we)',
 )
 
 /** Whether a question, in small letters, wants the oldest rows: "my first purchase of 2025". */
@@ -71,7 +62,7 @@ export function asksForOldest(question: string): boolean {
 
 const groupedByName = words(`by (${groupNouns})`)
 const listedRows = words(
-  '(what are|list|show|see) (me)? my (recent|latest)? (transactions|charges|purchases|payments)',
+  everyRow,
   `(show|list|see|find|give me|display|which|what)\\b[^?.]{0,40}\\b(${rowWord})`,
   '(show|list|see|display) (me)? (them|those|these|each one|all of them|the rows)',
   // "What did I buy yesterday?"
@@ -82,96 +73,43 @@ const listedRows = words(
 const rowsAlone = words(
   '^ *(all|any|my|our|the)? ((?!(how|what|which|who|when|where|number|count|did|do|does|have|has|had|is|are|was|were)\\b)\\S+ ){0,2}?(transactions|purchases|charges|payments|orders)',
 )
-const notAsRows = words(
-  'by|per|each|every|than|vs\\.?|versus|against|compared?|or|averaged?|avg|total|sum|counts?|more|less|fewer|first|spend|spent|spending|costs?',
-)
-
-/** "List Amazon this month." */
-const listed = /^\s*(?:please\s+)?list\b/
-
 const rowThing =
   '(transactions?|charges?|purchases?|payments?|expenses?|items?|deposits?|debits?|credits?|things?|trips?|visits?|orders?|meals?|rides?|receipts?|amounts?|bills?|hauls?|runs?)'
 const group = '(categor\\w*|merchants?|stores?|shops?|places?|accounts?|months?|groups?)'
-const largestRow = words(
-  `(${superlatives}|top|single|one)\\b[^.]{0,12}?\\b${rowThing}(?! ${group}\\b)`,
-  `(${superlatives}|top) (single)? (money out|outflows?|money in|incomes?)(?! ${group}\\b)`,
-)
+const largestRow = words(`(${superlatives}|top|single|one)\\b[^.]{0,12}?\\b${rowThing}(?! ${group}\\b)`)
 
-const rankedMonths = rankedGroup(
-  'months?(?! to date)',
-  '(most|least) (spent|spend|spending) months?',
-  `the (most|least) ${everSpent} in a month`,
-)
+const rankedMonths = rankedGroup('months?(?! to date)')
 const rankedAccounts = rankedGroup('accounts?')
 
-function rankedGroup(name: string, ...others: string[]): RegExp {
-  const behind = `(${name}) (was|is|were|had) (my|the|our) (\\S+)? (${superlatives})`
+function rankedGroup(name: string): RegExp {
   return words(
     `(${superlatives}|top) (\\d{1,2})? ((?!(this|last|next|that|the|a|each|every|per|by)\\b)\\S+)? (${name})`,
-    behind,
-    ...others,
   )
 }
 
 /** "Did I spend more than I earned in any month?" */
-const anyMonth = words(
-  '(any|some) months?',
-  '(is|are|was|were) there (\\S+ )?months?',
-  '(?<!\\b(this|last|the) )months? (when|where|in which)',
-  '(have|had|did) (i|we) ever',
-)
+const anyMonth = words('(any|some) months?', '(is|are|was|were) there (\\S+ )?months?')
 
-const overTime = words(
-  'by month',
-  'month by month',
-  '(each|every) (one)? of the (last|past) \\S+ months',
-  'month (over|to) month',
-  'monthly (breakdown|totals?|spending|trend)',
-  'over time',
-  'trend',
-  '(any)? other months?',
-  '(which|what) months?',
-  'history|historically',
-  'in the past(?! \\S)',
-  'previously',
-)
+const overTime = words('by month|over time|trends?|monthly (breakdown|totals?)', '(which|what) months?')
 
 const byPlace = words(
   'merchants?|stores?|shops?|payees?|vendors?',
   '(which|what|by|top|new) (\\d{1,2})? places?',
   'who (do|did|have) (i|we) (pay|paid|spend|spent|buy|bought|give|given)',
-  'who (got|gets|get|took|takes|received) (the)? (most|least)',
   'who (has|have)? (paid|pays|pay|sent|sends|gave) (me|us)',
-  'where (did|does) (it|the money) go',
-  'the (most|least) at',
   'where (do|did|have) (i|we) (usually|mostly|mainly|always)? (buy|bought|shop|shopped|eat|eaten|get|go|order|ordered)',
-  'where (do|did|have) (i|we) (spend|spent)(?! (too|the (most|least))\\b)',
 )
 
 const whichPlace = words(`(which|what|top) (\\d{1,2}|three|five|ten)? (${placeNouns})`)
 
-const byEachAccount = words('(by|which|what) (account|card)s?', 'rank (all)? (my|our|the)? (accounts|cards)')
+const byEachAccount = words('(by|which|what) (account|card)s?')
 
-const inParts = words(
-  'break (it|that|this)? down|broken down|breakdown',
-  'what.{0,4}s in',
-  'what is in',
-  'itemi[sz]e',
-  'made up of',
-  'details?',
-  'split of',
-)
+const inParts = words('break (it|that|this)? down|broken down|breakdown', 'what.{0,4}s in', 'itemi[sz]e')
 
 const spentMost = words(
   'categor\\w*',
-  '(most|least) on',
   '(spend|spent|cost|went|paid|pay)\\b[^.?]{0,20}\\bthe (most|least)',
   'biggest|top',
-  'what did i spend the most',
-  'where (is|does|did|has)? ((all|most) (of)?)? my money',
-  'where (can|could) (i|we) (make savings|save|cut|trim|reduce)',
-  'cut back|trim',
-  'where\\b.{0,12}\\bsavings',
 )
 
 type GroupWording = {
@@ -189,10 +127,8 @@ const isInCategory = (_metric: Metric, scope: Scope) => scope.kind === 'category
 const groupWordings: readonly GroupWording[] = [
   { groupBy: 'month', says: anyMonth, isFor: isDifference },
   // "Show everything by month"
-  { groupBy: 'transaction', says: byRow, unless: groupedByName, isFor: isNoCount },
   { groupBy: 'transaction', says: listedRows, unless: groupedByName, isFor: isNoCount },
-  { groupBy: 'transaction', says: rowsAlone, unless: notAsRows, isFor: isNoCount },
-  { groupBy: 'transaction', says: listed, isFor: (_, { kind }) => kind === 'merchant' },
+  { groupBy: 'transaction', says: rowsAlone, unless: groupedByName, isFor: isNoCount },
   { groupBy: 'transaction', says: newestRow, isFor: isNoCount },
   { groupBy: 'transaction', says: whenLast, isFor: isNoCount },
   { groupBy: 'transaction', says: oldestRow, isFor: isNoCount },

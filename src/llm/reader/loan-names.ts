@@ -1,5 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { carWords, readAccountNamed } from './account-names.ts'
+import { carWords } from './account-names.ts'
 import { holdsKey, plainKey } from './name-forms.ts'
 import { words } from './wording.ts'
 
@@ -11,15 +11,6 @@ export function readLoanAccount(question: string, { accounts, accountKinds }: Pl
     (account) => (accountKinds[account] ?? 'loan') === 'loan' && isOfFamily(account, familyOf(asked)),
   )
   return loans.length === 1 ? loans[0] : null
-}
-
-/** "The car" as the loan that it was bought with, in a text about what is owed. */
-export function withLoanNamed(text: string, plan: PlanContext): string {
-  const thing = loanWordIn(text.toLowerCase())
-  const loan = readAccountNamed(text, plan) === null ? readLoanAccount(text, plan) : null
-  return loan === null || thing === null
-    ? text
-    : text.replace(new RegExp(`\\b${thing}\\b(?: loan)?`, 'i'), () => loan)
 }
 
 /** "Mortgage" where all loans of the ledger say in their names that they are others: the car loan would pass for it. */

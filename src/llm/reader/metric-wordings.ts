@@ -24,9 +24,6 @@ export const earningAgainstSpending = words(
 /** Where money could be saved. */
 export const whereToSave = words(
   '(how|where|what(?! do (i|we) save\\b)) (can|could|do|should|would|to) (i|we)? (save|cut|trim|reduce|spend less|lower)',
-  '(ways?|room) to (save|cut|spend less|reduce)',
-  'help me (save|cut|spend less)',
-  'where\\b.{0,12}\\b(savings|cuts?)',
   'cut back',
   // "Did I spend less in March?" wants two figures.
   '(?<!\\b(did|do|have) (i|we) )spend less(?! than\\b)',
@@ -47,16 +44,23 @@ const noEarning =
 const noPlanLine =
   'am|are|is|was|were|do|does|did|how|what|which|why|when|where|who|can|could|should|will|would|have|has|had|i|we|you|they'
 
+const ownPay = `(my|our|the|that|this)? (\\S+)? (${salaryNouns}|pay|income|earnings)`
+/** "What is left of my salary?" */
+export const leftOfPay = words(
+  `(left|remain|remains|remained|remaining) (over)? (of|from|out of|in) ${ownPay}`,
+  `of ${ownPay} (is|was|were|do (i|we) have|did (i|we) have|have (i|we) got)? (still)? (left|remaining|remains)`,
+)
+
 /** Asked in this order; the first that fits decides. */
 export const metricWordings: readonly MetricWording[] = [
+  // What stays of what came in
+  { metric: 'net', says: leftOfPay },
   // What someone paid me
   {
     metric: 'income',
     says: words(
       '(pays?|paid|sends?|sent|gave|given|transferred|wired|deposited) (out)? (to)? (me|us)',
       '(did|does|do|will|would|has|have)\\b[^?.]{1,40}\\bgive (to)? (me|us)',
-      '(pay|pays|paid) out(?! (of|from|to|for)\\b)',
-      'payouts?',
       '(bring|brings|brought) (in|home)',
       '(take|took) home',
       `(take|took|taken) in(?! (the|a|total|all|${monthWordPattern}|\\d+|this|last)\\b)`,
@@ -94,31 +98,9 @@ export const metricWordings: readonly MetricWording[] = [
       'recurring',
       'subscriptions?',
       'memberships?',
-      'contracts',
       'renewals?',
       `(?<!\\b(${singleBills})\\s)bills?(?! (me|us)\\b)`,
       'repeat(s|ing)?',
-      '(do|does) (i|we) pay (for)? (every|each|per) (month|year|week)',
-      'comes? every month',
-      'comes? each month',
-    ),
-  },
-  // What I pay
-  {
-    metric: 'spend',
-    says: words(
-      '(did|do|does|have|has|had|will|would) (i|we) (ever|actually|really)? (have to|need to)? pay(?! (day|check|slip|stub|raise|rise)\\b)',
-      '(pay|paying) (for|to) (?!(me|us)\\b)\\S+',
-    ),
-    unless: words(
-      '(paid|pay|pays) me',
-      'my pay',
-      '(every|each|an?|per) (month|year|week)',
-      'monthly',
-      'yearly',
-      'annually',
-      'weekly',
-      '(do|does) (i|we) (ever|actually|really)? pay\\b.*\\bby (month|year|week)',
     ),
   },
   // What is owed, and what is in accounts
@@ -126,8 +108,6 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'balance',
     says: words(
       '(left|remaining|outstanding|still (owe|owed|owing)|to pay (off)?)\\b.{0,24}\\b(on|of)\\b.{0,30}\\b(loans?|mortgage|cards?)',
-      '(loan|mortgage|card) balances?',
-      '(balance|amount) (left|remaining|outstanding) on',
       'net worth',
       '(which|what) (\\S+ )?(cards?|accounts?|loans?) (has|have|holds?) (the|my)? (\\S+)? (money|cash|debt)',
       '(?<=^)(how much|what) (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether|(across|in|on) (all )?((my|our|the) )?accounts)? *[?.!]*$)',
@@ -136,16 +116,10 @@ export const metricWordings: readonly MetricWording[] = [
       // "How much money do I spend" asks for no balance, nor does "left to spend".
       `how much (cash|money) ${iHave}(?! (spent|paid|made|earned|saved|left|gone|used|put|given|sent|lost|wasted|been|to spend|coming)\\b)`,
       'owe|owed|owing',
-      'accounts add up|add up my accounts',
-      'debts? (do (i|we) have|in total)',
-      '(what|how much) (do|did) (i|we) have (in|on) (my|the|our)? (bank|checking|savings?|accounts?)',
-      `how much (money|cash)? (${iHave}|is|is left) in (my|the|our)? (savings|checking|accounts?|bank|card)`,
       'in (my|our) (checking|savings|account|bank)(?! (did|have|has)\\b)',
       '(?<=^)(what are|show|show me|list) (all)? my (loans?|mortgages?|credit cards|cards|accounts|debts)',
       '(what|which) (\\S+ )?(loans|mortgages|cards|accounts|debts) (do (i|we) have|have (i|we) (got)?)(?= *[?]?$)',
       `(${superlatives}) (loan|mortgage|debt)(?! (payments?|bills?|charges?)\\b)`,
-      `(which|what) (loan|mortgage|debt) (is|was) (my|the|our)? (${superlatives})`,
-      "(?<=^)(what's|whats|what is) in (my|the)? (savings|checking) (and (my|the)? (savings|checking))? (accounts?)?(?= *[?]?$)",
       `how much (money|cash)? (is|is left|${iHave}) on (all|both)? (of)? (my|our|the) (credit)? cards?(?= *[?]?$)`,
       "(?<=^)(what's|whats|what is) on (my|our|the) (credit)? cards?(?= *[?]?$)",
       // "How can I clear my debt?" asks for no balance.
@@ -156,11 +130,8 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'count',
     says: words(
-      'how many\\b.*\\b(transactions?|charges?|purchases?)',
-      '(number|count) of (transactions?|charges?|purchases?)',
+      '(number of|count (of|(all)? (my|our|the))) (transactions?|charges?|purchases?)',
       '(more|fewer|less) (transactions?|charges?|purchases?)',
-      '(?<!(not|dont|don.t) )count (up)? (all)? (my|our|the) ((\\S+\\s+){0,2})(transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?)',
-      'number of ((\\S+\\s+){0,2})(runs?|trips?|visits?|times|orders?|purchases?|rides?|stops?|meals?|fill-?ups?|payments?|deposits?|refunds?)',
       'most (visited|frequented|often)',
       '(go|went|been|visit|visited|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
       'how many(?! (more|fewer|less|times (more|less|as)|months?|days?|weeks?|years?|hours?|accounts?|category|categories|merchants?|stores?|shops?|cards?|loans?|dollars?|percent|people|rules?|budgets?|plans?|goals?|subscriptions?|bills?|streams?)\\b)',
@@ -183,25 +154,16 @@ export const metricWordings: readonly MetricWording[] = [
       'over (my|the|our)? (budget|plan|target)',
       'how much (is|was)? (left|remaining)(?! over\\b)',
       'how much\\b[^?]{0,20}\\b(is|was) (still)? (left|remaining)(?! over\\b)',
-      'left (in|on) my (plan|budget)',
       "(what's|whats|what is) (still)? left(?= (this|for|to)\\b|[\\s?.!]*$)",
-      'under budget',
       `(${plan})\\b[^?]{0,30}\\b(left|remaining)`,
       `(${plan})\\b[^?]{0,30}\\b(used|gone)`,
       `(left|remaining)\\b.{0,20}\\b(${plan})`,
       'overspen\\w*',
-      'overshoot|overshot',
-      'by how much\\b.*\\bover',
-      `(${go}) over (on|in|with|for)`,
       `(${go}|am|was|are|were) over\\b.*\\b(${plan})`,
       // "How much over the last 5 days?" asks for a sum.
       'how much over(?! (the)? (last|past|course|weekend)\\b)',
       "(have|got|is|are|what's|whats) left (for|on|in|to spend)",
       '(do|did) (i|we) (still)? have (\\S+)? left',
-      'left to spend',
-      '(?!(much|the|my|our|any|of|some|more|less|extra|spare)\\b)\\S+(?<!\\b(much|the|my|our|any|of|some|more|less|extra|spare)) money\\b.{0,25}\\bleft(?! over\\b)',
-      `(${go}) past`,
-      `exceed(ed)?\\b.{0,20}\\b(${plan})`,
       '(did|do|will|have|has) (i|we) (ever|already)? (go|gone) over(?! [$€£¥\\d])',
       `(stick|stuck|kept|keep|stay|stayed) (to|within|under|in|on) (my|the|our)? (${plan})`,
       `(within|inside) (my|the|our)? (\\S+)? (${plan})`,
@@ -216,20 +178,16 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'remaining',
     says: words(
-      'how far (over|under|past)',
       '(am|was|are|were|is) (i|we|it) over(?! (the|my|our) (limit|credit)\\b)',
       `(blew|blow|blown|blowing)\\b.{0,20}\\b(${plan})`,
-      `(${plan})\\b.{0,20}\\b(bust|busted|blew|blow|blown|broke|break)`,
+      `(${plan})\\b.{0,20}\\b(blew|blow|blown)`,
       `(${plan}|planned|budgeted) (vs\\.?|versus|against|compared (to|with)) (actuals?|spent|spending|reality)`,
       `(actuals?|spent|spending) (vs\\.?|versus|against|compared (to|with)) (my|the|our)? (${plan}|planned|budgeted)`,
-      `(bust|busted)\\b.{0,15}\\b(${plan})`,
       `(how|how's|hows|how (is|are|am|did|do|does|was)) (i|we|it|things?)? (doing|do|did|tracking|going|go|went|looking|look|holding up) (on|with|against|for) (my|the|our) ${ofThing}(budget|target|plan|line)`,
       `(how's|hows|how (is|was)) (my|the|our) ${ofThing}(budget|target|plan|line)`,
-      'on track\\b.{0,30}\\b(budget|target|plan)',
       // "Am I on track with groceries?"
       '(am|are|was|were) (i|we) (still)? on track (with|on|for|in)(?! (\\S+ )?(savings?|retirement|goals?|debts?|loans?|income)\\b)',
       'on (budget|plan|target)(?! (for|is|was)\\b)',
-      '(?!by\\b)[a-z]+ line(?!\\b.*(\\bof credit\\b|\\bitem\\b|\\?.| by line\\b))',
     ),
   },
   // What was planned
@@ -238,10 +196,7 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       `(what's|whats|what (is|was|were)) (my|the|our) ${ofThing}(budget|target)(?! (left|remaining|over|under)\\b)`,
       '(what (were|are|was|is)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets?|targets|budget targets|plan targets|plans?)',
-      'my budgets(?!\\b.*\\b(left|remaining|over|under|spent)\\b)',
       '(budget|budgeted) (for|amount)',
-      'what.{0,4}s (my|our|the) (plan|target|budget)',
-      'the (plan|target|budget) (for|on)',
       '(how much|what) (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
       'planned|budgeted',
     ),
@@ -262,13 +217,7 @@ export const metricWordings: readonly MetricWording[] = [
       'u',
     ),
   },
-  // What took the most, and where to save
-  {
-    metric: 'spend',
-    says: words(
-      '(took|takes|take|ate|eats|eat|swallowed|swallows|used up|eaten|taken|soaked up|sucked up|(burned|burnt) through) (up)? (the)? (most|more|least|less|biggest (chunk|share|bite))',
-    ),
-  },
+  // Where to save
   { metric: 'spend', says: whereToSave },
   // What was saved
   { metric: 'net', says: earningAgainstSpending },
@@ -280,22 +229,12 @@ export const metricWordings: readonly MetricWording[] = [
       'savings? rate',
       // "Into savings" names a place, and so does "savings account".
       '(?<!\\b(into|to|from|of|in|my|our|the) )savings(?! accounts?\\b)',
-      'shortfall|surplus|deficit',
       'cash ?flow',
       'net(?!\\s*w)',
-      'more than i (earn|make|earned|made)',
       '(did|do|have) (i|we) (actually|really|even)? (keep|kept|have left|(hold|hang) (on to|onto))',
       'left over|leftover',
       'kept(?! (on|in|at)\\b)',
-      '(keep|kept) after (spending|expenses|bills|everything)',
       '(after|less|minus) (all)? (my|our|the)? (spending|expenses|costs)',
-    ),
-  },
-  // What was taken from me
-  {
-    metric: 'spend',
-    says: words(
-      '(get|got|gotten|take|took|taken|receive|receives|received|collect|collected|charge|charges|charged|bill|billed|make|made|earn|earned|squeezed?|squeezes) (off of|out of|from|off) (me|us|myself|ourselves|my (accounts?|cards?|checking|wallet))',
     ),
   },
   // What came in
@@ -306,10 +245,8 @@ export const metricWordings: readonly MetricWording[] = [
       'earn|earned|earnings',
       `(how much|what) (money)? (did|do|have|has) (i|we) (make|made)(?! (on(?! average\\b)|from selling|by selling)\\b)(?! ${noEarning}\\b)`,
       `(did|do|have) (i|we) (make|made) (more|less|money|anything)(?! ${noEarning}\\b)`,
-      'money (came|coming|comes) in',
       '(what|how much) (money)? (came|comes|has come|come) in(?! (under|over(?! (the)? (last|past|course|weekend))|below|above|at|on budget)\\b)',
       '(what|how much) (money)? (came|has come) from (?!(my|our|the)\\b)\\S+',
-      'paid (me|us)',
       'deposits?',
       salaryNouns,
       '(get|got|gotten|receive|receives|received|collect|collected) from',
@@ -321,21 +258,19 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'outflow',
     says: words(
-      'money out',
-      'outflows?',
+      'money out|outflows?',
       // What goes out to dinner is a person.
       `went out(?! (to|for)\\b(?! (this|last|the|20\\d\\d|${monthWordPattern})\\b))`,
-      'left my account',
     ),
   },
   // Rows by their sign
   {
     metric: 'credit',
-    says: words('credits', 'credit (rows|entries|transactions)'),
+    says: words('credits'),
   },
   {
     metric: 'debit',
-    says: words('debits', 'debit (rows|entries|transactions)'),
+    says: words('debits'),
     unless: words('direct debits?'),
   },
   // A list of rows
@@ -343,7 +278,6 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'any',
     says: words(
       `(what are|list|show|show me|see|give me) (all)? (my|the) (recent|latest|last|newest)? (${count})? transactions`,
-      'my transactions(?=\\s*\\??$)',
       `(recent|latest|last|newest) (${count})? transactions?`,
     ),
   },
@@ -353,7 +287,6 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       '(come|comes|came|coming) to',
       '(add|adds|added) up to',
-      '(amount|amounts|amounted) to',
       '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|dentist|vet|doctor|repair|garage|plumber|heating) bills?',
       'spend(s|ing|ings)?',
       'spent',
@@ -368,7 +301,6 @@ export const metricWordings: readonly MetricWording[] = [
       'purchases?|expenses?|outgoings?',
       'went (to|on|towards)',
       '(go|goes|going|gone|went) through',
-      'went into (?!((my|our|the)\\s+)?(\\S+\\s+)?(savings?|checking|accounts?)\\b)',
       '(go|gone|come) out(?! (to|for)\\b)',
       'breakdown|break down',
       'what.{0,4}s in',

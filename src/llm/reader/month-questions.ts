@@ -6,7 +6,7 @@ import { words } from './wording.ts'
 // and by what else the question says: a word that none of them knows makes it another question.
 
 export type MonthSubject =
-  'doubled' | 'prices' | 'paid' | 'coming' | 'headed' | 'new' | 'odd' | 'cut' | 'summary' | 'going'
+  'doubled' | 'prices' | 'paid' | 'coming' | 'headed' | 'odd' | 'cut' | 'summary' | 'going'
 
 type Kind = {
   subject: MonthSubject
@@ -155,18 +155,6 @@ const kinds: readonly Kind[] = [
       projection projections forecast forecasted predict predicted prediction estimate estimated rate pace
       likely gonna spend spent spending cost costs total expected expect in track tracking probably roughly
       altogether more less usual normal than`,
-    ),
-  },
-  {
-    subject: 'new',
-    says: [
-      words(
-        "(anything|anyone|something|what is|what's|whats|any) new",
-        'new (things|stuff|names|companies|charges?|subscriptions?)|first(-| )time (charges?|merchants?)',
-      ),
-    ],
-    beside: wordSet(
-      'new anyone stuff names companies charge charges subscription subscriptions first-time first merchant merchants',
     ),
   },
   {

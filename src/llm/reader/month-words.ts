@@ -1,6 +1,5 @@
 import { monthNames } from '../../budget/money/day-labels.ts'
-import { transpositionDistance } from './letter-distance.ts'
-import { isReaderWord, wordSet } from './reader-words.ts'
+import { wordSet } from './reader-words.ts'
 import { words } from './wording.ts'
 
 /** The months in small letters, January first. */
@@ -20,26 +19,6 @@ export function monthIndexOf(word: string): number | null {
   const start = word.toLowerCase()
   const index = word.length < 3 ? -1 : monthNamesLower.findIndex((name) => name.startsWith(start))
   return index < 0 ? null : index
-}
-
-/** The month, 0 to 11, that a misspelled word in small letters means. */
-export function misspelledMonthIndex(word: string): number | null {
-  if (isReaderWord(word)) return null
-  const index = nearestMonthIndex(word)
-  if (index === null || monthNamesLower[index][0] !== word[0]) return null
-  // A slip in a short form is more often a word of its own: "deck", "nova".
-  const distance = transpositionDistance(word, monthNamesLower[index])
-  return distance <= (word.length >= 6 ? 2 : 1) ? index : null
-}
-
-/** The month that a word is nearest to, if it is one month alone and lies within two letters. */
-export function nearestMonthIndex(word: string): number | null {
-  const distances = monthNamesLower.map((name) =>
-    Math.min(transpositionDistance(word, name), transpositionDistance(word, name.slice(0, 3))),
-  )
-  const least = Math.min(...distances)
-  const index = distances.indexOf(least)
-  return least > 2 || index !== distances.lastIndexOf(least) ? null : index
 }
 
 /** The year of a month that stands without one: its last time, as seen from `referenceMonth`. */
@@ -73,7 +52,7 @@ function isDateWord(word: string): boolean {
   const [first, last] = word.split(/[-–]/)
   // "May 13-19", "january-march"
   if (first && last) return isDateWord(first) && isDateWord(last)
-  return monthIndexOf(word) !== null || (/^[a-z]+$/.test(word) && misspelledMonthIndex(word) !== null)
+  return monthIndexOf(word) !== null
 }
 
 const dateWords: ReadonlySet<string> =

@@ -1,16 +1,14 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { readAccountNamed } from './account-names.ts'
-import { categoryBesideMerchant, isCategoryWord, readCategoryNamed } from './category-names.ts'
-import { contentWords } from './content-words.ts'
+import { categoryBesideMerchant, isCategoryWord } from './category-names.ts'
 import { wholeNames } from './ledger-names.ts'
-import { isPlainWord, nameWords } from './name-forms.ts'
+import { isDateWordsOnly } from './month-words.ts'
+import { isPlainWord } from './name-forms.ts'
+import { wordSet } from './reader-words.ts'
 import { accountsOfKind } from './several-accounts.ts'
 
-/** A text in small letters; `typed` is the same with its capitals. */
-export type Question = { text: string; typed: string; context: PlanContext }
-
-/** The whole merchant names of a question, the longest first. A single plain word is one only where a shop must stand. */
-export function namedMerchants({ text, typed, context }: Question): ReturnType<typeof wholeNames> {
+/** The whole merchant names of a text in small letters, the longest first. A single plain word is one only where a shop must stand. */
+export function namedMerchants(text: string, context: PlanContext): ReturnType<typeof wholeNames> {
   return wholeNames(text, context).filter(({ words: [first, ...others] }) => {
     // "The rest" is one plain word, too.
     const name = first.word === 'the' && others.length === 1 ? others[0] : first
@@ -21,11 +19,10 @@ export function namedMerchants({ text, typed, context }: Question): ReturnType<t
     if ((!isThing && !isPlainWord(word)) || name.owner !== undefined) return word.length > 1
     const [before, after] = [text.slice(0, at), text.slice(end)]
     if (isThing && thingBefore.test(before)) return false
-    if (onlyThingBefore.test(before) && /^(?:\s+too)?\W*$/u.test(after) && !ordinals.has(word)) return true
+    if (shopBefore.test(before)) return true
     return (
-      shopBefore.test(before) ||
-      (shopAfter.test(after) && !ordinals.has(word)) ||
-      hasCapitalInside(word, typed)
+      !askingWords.has(word) &&
+      (besideShop.test(before) || shopAfter.test(after) || (opening.test(before) && isTimeAlone(after)))
     )
   })
 }
@@ -33,33 +30,28 @@ export function namedMerchants({ text, typed, context }: Question): ReturnType<t
 const thingBefore = /(?<![\p{L}\p{N}])(?:on|for|my|our|the|much)\s+$/u
 const shopBefore =
   /(?<![\p{L}\p{N}])(?:at|with|sp(?:ent|end|ending) on|(?:bought|buy) from|(?:went|go|been) to)\s+$/u
-/** In a short follow-up there is nothing else that the word could be: "without target". */
-const onlyThingBefore =
-  /^\W*(?:(?:and|or|but|only|just|what|how|about|without|except|minus|plus)\s+)*(?:and|or|about|without|except|minus|plus)\s+$/u
+/** "At Costco and Target" */
+const besideShop = /(?<![\p{L}\p{N}])at\s+\S[^?!.]{0,40}\s(?:and|or|vs)\s+$/u
 const shopAfter = /^\s+(?:purchase|transaction|order|trip|run|visit|receipt)s?(?![\p{L}\p{N}])/u
-const ordinals = new Set(['next', 'last', 'first', 'latest', 'best', 'biggest'])
+/** Where nothing else is said, the word can only be the shop: "target in May", "and without target?" */
+const opening = /^\W*(?:(?:and|or|but|only|just|what|how|about|without|except|minus|plus)\s+)*$/u
+/** These ask for something there, whatever shop is called so. */
+const askingWords = wordSet('next last first latest best biggest more less same total average all just only')
 
-/** "Next", typed with its capital in a sentence that is not all in capitals. */
-function hasCapitalInside(word: string, typed: string): boolean {
-  const [, ...others] = nameWords(typed).map(({ at, end }) => typed.slice(at, end))
-  return (
-    others.some((other) => other.toLowerCase() === word && /^\p{Lu}/u.test(other)) &&
-    others.some((other) => /^\p{Ll}/u.test(other))
-  )
+function isTimeAlone(rest: string): boolean {
+  const time = rest
+    .replace(/^\s+(?:too\b|(?:in|for|during|since)\s)/u, '')
+    .replace(/\W+$/u, '')
+    .trim()
+  return time === '' || isDateWordsOnly(time)
 }
 
 /** Whether a text names an account, a category or a merchant of the ledger. */
 export function namesLedgerThing(text: string, context: PlanContext): boolean {
-  const readers = [readAccountNamed, readCategoryNamed, categoryBesideMerchant]
+  const readers = [readAccountNamed, categoryBesideMerchant]
   return (
     readers.some((read) => read(text, context) !== null) ||
     accountsOfKind(text.toLowerCase(), context) !== null ||
-    namedMerchants({ text, typed: text, context }).length > 0
+    namedMerchants(text, context).length > 0
   )
-}
-
-/** Whether a text says more than the account that it names. */
-export function hasWordsBeyondAccount(text: string, context: PlanContext): boolean {
-  const account = readAccountNamed(text, context)?.toLowerCase().split(/\s+/) ?? []
-  return contentWords(text).some((word) => !account.includes(word.toLowerCase()))
 }

@@ -4,7 +4,7 @@ import type { Period } from '../../budget/query/worksheet.ts'
 import { monthKey, yearOfBareMonth } from './month-words.ts'
 import type { Asked } from './period.ts'
 import type { TimeName } from './time-names.ts'
-import { days, firstDay, joined, lastDay, months, periodOf, type TimeSpan } from './time-spans.ts'
+import { days, joined, months, periodOf, type TimeSpan } from './time-spans.ts'
 
 // Times of which a text names one end: "since March", "until May 18".
 
@@ -13,24 +13,11 @@ export function openTime(asked: Asked): { period: Period } | null {
   const { text, names } = asked
   for (const name of names) {
     const [, opener = '', edge = ''] = openerBefore.exec(text.slice(0, name.start)) ?? []
-    const behind = text.slice(name.end)
-    const span = untilNow.test(behind) ? sinceTime(name, asked) : openedBy(opener, edge, name, behind, asked)
-    if (span) return { period: periodOf(withinMonth(span, name, names)) }
+    const isUntilNow = untilNow.test(text.slice(name.end))
+    const span = isUntilNow ? sinceTime(name, asked) : openedBy(opener, edge, name, asked)
+    if (span) return { period: periodOf(span) }
   }
   return null
-}
-
-/** "Until May 15 in May" and "before the 10th" begin with their month. */
-function withinMonth(span: TimeSpan, name: TimeName, names: readonly TimeName[]): TimeSpan {
-  const isByNumber = name.kind === 'day by number' || name.kind === 'day of this month'
-  const month =
-    isByNumber && span.to <= name.to
-      ? months(monthOf(name.from))
-      : names.find((other) => other !== name && other.monthIndex !== undefined && other.unit === 'month')
-  if (!month || span.unit === 'month') return span
-  const from = [span.from, firstDay(month)].sort()[1]
-  const to = [span.to, lastDay(month)].sort()[0]
-  return from <= to ? days(from, to) : span
 }
 
 // "Money gone through last month" is what was spent in it.
@@ -38,16 +25,9 @@ const openerBefore =
   /\b(since|starting|from|before|prior to|after|until|till?|by|as of|up to|(?<!\b(?:go|going|gone|went|got) )through)(?:(?<=since)\s+(?:i|we|my|our|he|she|they)(?:\s+[\p{L}'’]+){1,5}?\s+(?:back\s+)?(?:in|on))?\s+(?:on\s+)?(?:the\s+)?(?:(?:very\s+)?(start|beginning|end|middle)\s+of\s+(?:the\s+)?)?$/u
 const untilNow =
   /^\s*(?:(?:up\s+)?(?:to|until|till?|through|thru)|-|–)\s*(?:now|today|date|the\s+present|present)\b/
-const onwards = /^\s*(?:and\s+)?(?:onwards?|forwards?|or\s+later)\b/
 
-function openedBy(
-  opener: string,
-  edge: string,
-  name: TimeName,
-  behind: string,
-  asked: Asked,
-): TimeSpan | null {
-  if (opener === 'since' || opener === 'starting' || onwards.test(behind)) {
+function openedBy(opener: string, edge: string, name: TimeName, asked: Asked): TimeSpan | null {
+  if (opener === 'since' || opener === 'starting') {
     return edge === 'end' ? afterTime(name, asked) : sinceTime(name, asked)
   }
   if (opener === 'from') {
@@ -94,16 +74,21 @@ function upToScreen(from: string, screenMonth: string): TimeSpan {
   return months(from, from > screenMonth ? from : screenMonth)
 }
 
-function beforeTime(name: TimeSpan, asked: Asked): TimeSpan {
+function beforeTime(name: TimeName, asked: Asked): TimeSpan {
   if (name.unit === 'day') {
     const last = addDays(name.from, -1)
-    return days([...asked.months.map(monthStart), last].sort()[0], last)
+    // "Before the 10th" begins with its month.
+    const isOfMonth = name.kind === 'day by number' || name.kind === 'day of this month'
+    return days(
+      isOfMonth ? monthStart(monthOf(last)) : [...asked.months.map(monthStart), last].sort()[0],
+      last,
+    )
   }
   const last = addMonths(name.from, -1)
   return months([...asked.months, last].sort()[0], last)
 }
 
-function untilTime(name: TimeSpan, edge: string, asked: Asked): TimeSpan {
+function untilTime(name: TimeName, edge: string, asked: Asked): TimeSpan {
   if (edge === 'start' || edge === 'beginning') return beforeTime(name, asked)
   // "Until May 18" looks at that month, "until May" at all that was before.
   if (name.unit === 'day') return { ...name, from: monthStart(monthOf(name.to)) }

@@ -2,9 +2,8 @@ import { monthNames } from '../../budget/money/day-labels.ts'
 import { ledgerDecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readQuotedOrAtName } from './at-names.ts'
 import { ownLanguage } from './country-words.ts'
-import { isWordOfName, merchantNames } from './ledger-names.ts'
+import { isWordOfName, merchantNames, wholeNames } from './ledger-names.ts'
 import { monthNamesLower } from './month-words.ts'
 import { isPlainWord, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
 import { numberWords, wordSet } from './reader-words.ts'
@@ -139,7 +138,7 @@ const numberAlone = new RegExp(
 
 function withShopsForNumbers(text: string, context: PlanContext): string {
   return text.replace(numberAlone, (typed) => {
-    const shop = readQuotedOrAtName(`at ${typed}`, context)
-    return shop?.kind === 'merchant' && shop.members?.length ? shop.name : typed
+    const [shop] = wholeNames(typed, context)
+    return shop?.merchants[0].display ?? typed
   })
 }

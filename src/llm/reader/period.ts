@@ -1,11 +1,10 @@
 import { daysBetween, monthsFromTo } from '../../bridge/days.ts'
-import { formatMonthLabel, monthNames, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
-import { misspelledMonthIndex, monthIndexOf, monthNamesLower } from './month-words.ts'
 import { openTime } from './open-times.ts'
 import { joinerOf, type PeriodContext, type TimeName, timeNames } from './time-names.ts'
 import { firstDay, joined, lastDay, periodOf, type TimeSpan } from './time-spans.ts'
-import { words } from './wording.ts'
+import { everywhere, words } from './wording.ts'
 
 export type PeriodReading = {
   period: Period
@@ -19,13 +18,10 @@ export type PeriodReading = {
 
 /** The time that a question names; the text is in small letters and went through `normalizeDateWords`. */
 export function readPeriod(text: string, context: PeriodContext): PeriodReading {
-  const { text: mended, reading: slip } = mendMonthInRange(text)
-  const asked = { text: mended, names: timeNames(mended, context), ...context }
+  const asked = { text, names: timeNames(text, context), ...context }
   for (const rule of periodRules) {
     const found = rule(asked)
-    if (!found) continue
-    const reading = [slip, found.reading].filter(Boolean).join(' ')
-    return { explicit: true, ...found, ...(reading && { reading }) }
+    if (found) return { explicit: true, ...found }
   }
   return { period: { kind: 'month', month: context.screenMonth }, explicit: false }
 }
@@ -38,7 +34,6 @@ type PeriodRule = (asked: Asked) => (Omit<PeriodReading, 'explicit'> & { explici
 const periodRules: readonly PeriodRule[] = [
   timesTogether,
   openTime,
-  everyOtherMonth,
   yearOfLedger,
   namedTime,
   allTime,
@@ -98,12 +93,6 @@ function runFrom(first: TimeSpan, last: TimeSpan): ReturnType<PeriodRule> {
   return { period, reading: `${asked} runs backwards, so it was read as ${turned}.` }
 }
 
-/** "Is March higher than other months?" */
-function everyOtherMonth({ text, names }: Asked): ReturnType<PeriodRule> {
-  const isMonth = names.length === 1 && names[0].unit === 'month' && names[0].from === names[0].to
-  return isMonth && otherMonths.test(text) ? { period: { kind: 'all' } } : null
-}
-
 const otherMonths = words(
   '(all|every|each|any)? (the|my|our)? other months?',
   '(all|every|each) (of)? (the|my|our)? months?',
@@ -148,9 +137,26 @@ const ofPlan = words(
   '(am|are|is|was|were|go|went|gone) (i|we|it) over(?= (in total|altogether|overall|by|$))',
 )
 const inAll = words('in total|altogether|overall')
+const sinceTheStart = [
+  'since (we|i) (started|began|moved in|joined|signed up|opened it) (tracking|using (this|the app|orvel))?',
+  'since the (start|beginning)(?! of\\b)',
+  'to date',
+]
 const everSince = words(
   'all time|ever|in total|altogether|overall|across all|elsewhere|previously|in the past|history|historically',
   'before (this|that|now)',
+  ...sinceTheStart,
+)
+
+/** The text without its words for the whole history. */
+export function withoutAllTime(text: string): string {
+  return text.replace(wholeHistory, ' ')
+}
+
+const wholeHistory = everywhere(
+  'so far|all time',
+  ...sinceTheStart,
+  '(over|in|during) the (whole)? course of',
 )
 
 function soFar({ text, screenMonth }: Asked): ReturnType<PeriodRule> {
@@ -193,23 +199,3 @@ export const byDayOrWeek = words(
   'day by day|week by week',
 )
 export const noGroupsByDay = 'Orvel groups by month, category, merchant or account, not by week or day.'
-
-/** Reads a misspelled month that a range joins to a real one. */
-function mendMonthInRange(text: string): { text: string; reading?: string } {
-  for (const { 0: match, index, groups } of text.matchAll(monthRange)) {
-    const { first, last } = groups!
-    const [slip, other, at] =
-      monthIndexOf(first) === null ? [first, last, index] : [last, first, index + match.length]
-    const month = misspelledMonthIndex(slip)
-    if (monthIndexOf(slip) !== null || month === null || monthIndexOf(other) === null) continue
-    return {
-      text: text.slice(0, at) + monthNamesLower[month] + text.slice(at + slip.length),
-      reading: `Reading ${slip[0].toUpperCase()}${slip.slice(1)} as ${monthNames[month]}.`,
-    }
-  }
-  return { text }
-}
-
-// The second word is only looked at: it can be the first one of the next pair.
-const monthRange =
-  /\b(?<first>[a-z]{3,9})\.?(?:\s+20\d\d)?\s*(?:-|–|\b(?:to|through|until|till|thru|and)\b)\s*(?=(?<last>[a-z]{3,9})\b)/g

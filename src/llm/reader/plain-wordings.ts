@@ -5,16 +5,13 @@ import { numberWords } from './reader-words.ts'
 const amount = `\\d{1,2}|${numberWords.join('|')}`
 const aLoan = '(?:on|for|off|towards?|to) (?:my|our|the) (?:\\S+ )?(?:loans?|debts?)'
 const each = '(?:on average|usually|normally|typically|(?:an?|per|each|every) (?:day|week|month|year))'
-/** Which way something goes that has not come to an end. */
-const moving =
-  '(?:(?:going|creeping|trending) (?:up|down)|increasing|rising|growing|climbing|getting (?:more expensive|pricier|dearer|cheaper|higher|lower))'
-
 /** What people type, and the same in the words that the readers know: only what neither they nor the reader model understand. */
 const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
-  [/(?<=\b(?:what|how|when|where|who|that|it|i|we|they))['’]ll\b/gi, ' will'],
   [/\b(?:when|what)(?:['’]?s| is) (?:(?:my|the|our) )?(?:next )?pay ?day\b/i, 'when is my next paycheck'],
   [/\bpay ?day\b(?! loan)/i, 'paycheck'],
   [/(?<=\b(?:i|we) )managed? to (?=(?:keep|save|put)\b)/i, ''],
+  // Nothing has come in with "how much have I got left?"
+  [/\bhave (i|we) got(?=(?: [a-z]+)? left\b)/i, 'do $1 have'],
   // "What did coffee come to for the year?"
   [
     /(?<=^\W*(?:(?:and|so|ok) )?(?:how (?:much|many)|what)\b[^?.!]*\S) (?:for|over) the year(?=(?: so far)?[\s?.!]*$)/i,
@@ -25,16 +22,9 @@ const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
     /(?<=\b(?:how (?:much|many|often)|what)\b[^?.!]*\b(?:spend|spent|spending|pay|paid|on|at)\b[^?.!]*) (?:lately|recently)(?=[\s?.!]*$)/i,
     ' in the last 3 months',
   ],
-  [
-    /^\s*(?:is|are|was|were) ((?:my|our|the) (?:\S+ )?(?:bills?|rent|mortgage|insurance|subscriptions?)) paid(?: yet| already)?(?=[\s?.!]*$| this\b)/i,
-    'did I pay $1',
-  ],
-  // To come out with a plus is no sum, and with a minus leaves out nothing.
-  [/\b(?:in )?(?:the )?plus or (?:in )?(?:the )?(?:minus|red)\b/i, 'in the black'],
-  [
-    /\b(?:what|how (?:much|high))(?: (?:do|does|is|would)|['’]?s) (?:my|our|an?|the) (?:average|typical|usual|normal|regular) month(?: like| (?:look like|cost|come to)(?: (?:for )?(?:me|us))?)?(?=[\s?.!]*$)/i,
-    'how much do I spend per month on average',
-  ],
+  // "There" would be an account.
+  [/\b(?:put|set)((?: \S+){0,2}) (?:aside|away)\b(?! there\b)/i, 'save$1'],
+  [/\bleft (?:over )?(?:at|by) the end of (?:the|a|each|every) month\b/i, 'saved'],
   // What is spent in any month is an average.
   [
     /(?<=\S) in (?:a|any) (?:normal |typical |usual )?month(?:[\s,]+(?:roughly|usually|normally|about|on average))?(?=[\s?.!]*$)/i,
@@ -54,40 +44,12 @@ const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
     '$1 $3 $4 $5 $2',
   ],
   [
-    /^\s*(?:what(?:['’]?s| is| was) )?the (most|least) (?:that )?(?:i|we)(?:['’]?ve| have)?(?: ever)? (?:spent|paid) (?:on|in|for|at) (\S.*?) (?:ever )?(?:in|during) (?:a|any|one) (?:single |given )?month\b/i,
-    'in which month did I spend the $1 on $2',
-  ],
-  [
     /\b(?:(?:which|what|the|my) )*(merchant|store|shop|place|restaurant)s? (?:with|has|had) the (most|least) (?:transactions|purchases|visits|trips|orders|charges)\b/i,
     'which $1 did I go to the $2',
   ],
   [
     /^\s*(?:(?:and|so) )?(?:is|was|are|were|did|does|do) (?:most|the majority|the bulk) of ((?:my|our) (?:spending|money|expenses|income|pay|salary)) (.+)/i,
     'is more than half of $1 $2',
-  ],
-  // Of what is bought anew each time, only what it came to tells whether it grows.
-  [
-    new RegExp(
-      `^\\s*(?:(?:and|so|but) )?(?:is|are|has|have) (?!(?:it|that|this|they|i|we)\\b|.*\\b(?:income|pay|salary|savings?|balances?|debts?|bills?|subscriptions?|prices?|fees)\\b)(?:(?:my|our|the) )?(?:spending (?:on|at|for) )?(\\S.*?) (?:been )?${moving}(?=[\\s?.!]*$)`,
-      'i',
-    ),
-    'how much did I spend on $1 this year by month',
-  ],
-  // What eats money is no restaurant.
-  [
-    /\bwhat(?:['’]?s| is| are) (?:eating|sucking|swallowing)(?: up)? (?:(?:most|all|so much)(?: of)? |into )?(?:my|our|the) (?:money|budget|paychecks?|pay|income|salary)\b/i,
-    'what did I spend the most on',
-  ],
-  // What was planned is a side of its own, and no other time.
-  [/\bthan (?:(?:i|we)(?: had|['’]d)? )?(?:planned|budgeted)(?: (?:for|to))?\b/i, 'than my budget'],
-  // The month that runs may have no pay yet.
-  [/\b(?:how much|what) do (i|we) (earn|make)(?=[\s?.!]*$)/i, 'how much do $1 $2 per month'],
-  [
-    new RegExp(
-      `\\bhow much (?:money )?(?:(?:by|with|on|via|over) )?(?:(?:my|our|the) )?((?:credit |debit )?card)(?= ${aTime})`,
-      'i',
-    ),
-    'how much did I spend with my $1',
   ],
   [
     /\b((?:pay|paid|spend|spent|buy|bought|goes|go|went)(?: (?!by\b)\S+){0,3}) (?:by|over|via|with) (?:the |an? )?((?:credit |debit )?card)\b/i,
@@ -103,7 +65,6 @@ const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
     /^\W*(?:and |so )?(?:what|how many|which) (?:percent(?:age)?|share)(?: of (?:all|the total|everything))? (?:is|was) (?:that|it|this)(?= *[?.!]*$)/i,
     'what percent of my spending is that',
   ],
-  [/\buse (.{1,40}?) as (?:the|a|my) (?:comparison|comparator|baseline)\b/i, 'compared with $1'],
   [
     /\b(?:how much|what)(?: money)?(?: (?:would|will|does|do|is|did))?(?: (?:it|i|we))?(?: (?:take|cost|need|have))?(?: (?:me|us))? to (?:pay off|clear|settle) ((?:my|our|the|all) .+?)(?: (?:off|today|now|completely|in full))*(?=[\s?.!]*$)/i,
     'how much do I owe on $1',

@@ -142,29 +142,6 @@ export function asksForLinesPast(question: string): boolean {
   return linesPast.test(question)
 }
 
-const nearlyUsed = everywhere(
-  '(closest|nearest|close|near|next) to (the|my|its|their|being)? (limits?|targets?|plan|budget|edge|over)',
-  '(almost|nearly|about to be) (over|used up|empty|gone|out|full)',
-  '(nothing|no money|little|least|not much) (left|remaining)',
-  '(still)? (under|below|within|inside) (the|my|its|their)? (budget|plan|(target|limit)s?)?(?=[\\s?.!]*$)',
-)
-
-/** "Which category is closest to its limit?" without that; null for a question about anything else. */
-export function withoutNearlyUsed(question: string): string | null {
-  const rest = tidy(question.replace(nearlyUsed, ' '))
-  return whichLines.test(question) && rest !== question ? rest : null
-}
-
-const eachLine = words(
-  '(each|every|per|by|which|any|all) (\\S+)? (categor\\w*|lines?|targets?|budgets?|groups?)',
-  'list|table|breakdown|break (it|this|that)? down|itemi[sz]e\\w*',
-)
-
-/** Whether the lines of the plan are to be listed. */
-export function asksForLines(question: string): boolean {
-  return eachLine.test(question)
-}
-
 const earnedMoney = '(income|earnings|salary|pay|paycheck)'
 const intended = '(plan|planned|planning|budget|budgeted|expect|expected|expecting|intended)'
 const plannedIncomeWords = words(

@@ -1,19 +1,15 @@
 import { amountsInDigits } from './amount-words.ts'
 import { normalizeDateWords } from './date-words.ts'
 import { normalizeGroupingWords } from './grouping.ts'
-import { againstUsualPattern, monthlyWordsPattern, yearlyWordsPattern } from './reader-words.ts'
-import { everywhere, words } from './wording.ts'
+import { againstUsualPattern } from './reader-words.ts'
+import { words } from './wording.ts'
 
 /** A question in small letters, its dates, groupings and measures in the words that the readers know. */
 export function normalizeQuestion(question: string): string {
-  const text = [
-    amountsInDigits,
-    moneyInAsIncome,
-    sameAsBefore,
-    comparedWith,
-    wentUpOrDown,
-    normalizeDateWords,
-  ].reduce((rewritten, rewrite) => rewrite(rewritten), question.toLowerCase().trim())
+  const text = [amountsInDigits, moneyInAsIncome, sameAsBefore, wentUpOrDown, normalizeDateWords].reduce(
+    (rewritten, rewrite) => rewrite(rewritten),
+    question.toLowerCase().trim(),
+  )
   // "How much do I spend per month?" wants an average, and no list of months.
   return habitByMonth.test(text) ? text : normalizeGroupingWords(text)
 }
@@ -25,34 +21,11 @@ function sameAsBefore(text: string): string {
 
 const habitByMonth = words('(how much|what) (do|does|is|are)\\b[^?]*\\b(per|each|every) month')
 
-const priceWord = '(rate|pricing|price|amount|cost)'
-const atThisRate = everywhere(
-  `(at|on) (the|this|that|its|their)? (current|present|new|same|latest|today'?s)? ${priceWord}`,
-)
-const ifItStays = everywhere(
-  `(if|assuming|provided) (it|they|that|this|\\S+( \\S+)?) (stays?|keeps?|remains?|continues?|holds?) (at)? ((this|that|the same|the current|its current|today'?s) ${priceWord}|the same|the way it is|like this)`,
-)
-
-/** "What is it a year at this price?" asks no more than without the price, which points at nothing that was told. */
-export function withoutSteadyPrice(question: string): string {
-  if (!yearlyWordsPattern.test(question) && !monthlyWordsPattern.test(question)) return question
-  const plain = question.replace(ifItStays, ' ').replace(atThisRate, ' ')
-  return plain === question ? question : tidy(plain)
-}
-
 const moneyIn =
   /(?<!\b(?:spend|spent|spending|put)\s+)(?!(?<=\b(?:my|our)\s+)money in (?:this|last|the|20\d\d|today|yesterday)\b)\bmoney in(?=\s*(?:$|[?.!,])|\s+(?:\S+ (?:days?|weeks?|months?|years?) ago|yesterday|today|ytd|overall|altogether|the (?:month|week|year|quarter|previous|last|past)|this|last|next|in|on|at|compare[ds]?|versus|vs|against|above|below|more|less|higher|lower|than|for|during|over|since|so far|to date|by|per|is|was|were|did)\b)/g
 
 function moneyInAsIncome(text: string): string {
   return text.replace(moneyIn, 'income')
-}
-
-// "March to February" would be a span. With "from", or with another side, it is one.
-const comparedTo =
-  /^((?:(?!\b(?:from|with|against|vs|versus|than|and)\b).)*\bcompare\b(?! to\b)(?:(?!\b(?:from|with|against|vs|versus|than)\b).)*?)\bto\b(?!.*\b(?:with|against|vs|versus|than|to)\b)/
-
-function comparedWith(text: string): string {
-  return text.replace(comparedTo, '$1with')
 }
 
 const change =

@@ -36,13 +36,11 @@ const averageWording = words(
   eachPurchase,
   'typical|typically|usually|normally',
   '(usual|normal) (\\S+)? (month|amount|spending|bill)',
-  '(my|our|the) mean',
   'per month|(?<!\\b(in|there) )a month(?! (ago|earlier|before)\\b)|monthly',
   'how much\\b.*\\b(is|are|do|does|costs?|get)\\b.*\\b((each|every|in the) month)(?! (of|so|ago)\\b)',
 )
 const oneMonth = words('(this|last) month')
 const averageRow = words(`(average|avg|typical) (\\S+)? (${purchaseNoun})`, eachPurchase)
-
 function anAverage(question: string): Aggregate | null {
   // "My biggest monthly expense" is one of them.
   const isOne =
@@ -58,15 +56,9 @@ const theMost = words(
   `(${spentWord}|blew|blow)\\b[^?.]{0,20}\\bthe most`,
   `the most ${everSpent}`,
   '(buy|bought|spend|spent) most',
-  'most (spent|spend|spending) month',
   'most (of)? (our|my)? money',
 )
-const theLeast = words(
-  `(${spentWord})\\b[^?.]{0,20}\\bthe least`,
-  `the least ${everSpent}`,
-  'least (spent|spend|spending) month',
-  'least (of)? (our|my)? money',
-)
+const theLeast = words(`(${spentWord})\\b[^?.]{0,20}\\bthe least`)
 
 function theMostOrLeast(question: string): Aggregate | null {
   if (theMost.test(question)) return 'max'
@@ -76,11 +68,8 @@ function theMostOrLeast(question: string): Aggregate | null {
 // One of these is meant; "biggest expenses" wants a list, and "this month" is a time.
 const thing =
   '(purchase|transaction|charge|expense|buy|subscription|merchant|category|deposit|payment|money out|outflow|money in|income|debit|credit|(?<!\\b(this|last|next|that|the|each|every|by|per|a) )month|account|thing|item|trip|visit|order|meal|ride|receipt|checkout|run|haul|tab|outing|amount|store|shop|place|payee|vendor|bill|single)'
-const biggestThing = words(`(${largestWords})\\b[^?.]{0,20}?\\b${thing}`, `next (single)? (${largestWords})`)
-const smallestThing = words(
-  `(${smallestWords})\\b[^?.]{0,20}?\\b${thing}`,
-  `next (single)? (${smallestWords})`,
-)
+const biggestThing = words(`(${largestWords})\\b[^?.]{0,20}?\\b${thing}`)
+const smallestThing = words(`(${smallestWords})\\b[^?.]{0,20}?\\b${thing}`)
 const anyBig = words(largestWords, 'top')
 
 function theBiggestThing(question: string): Aggregate | null {
@@ -109,13 +98,6 @@ function groupOnTop(question: string): Aggregate | null {
   return groupWithLeast.test(question) ? 'min' : null
 }
 
-const bareBiggest =
-  /^\s*(?:which|what|who)(?:'s)?(?: one)?(?: (?:was|is|were))? the (?:biggest|largest|most expensive|priciest|highest)\s*\??\s*$/
-
-function onlyBiggest(question: string): Aggregate | null {
-  return bareBiggest.test(question) ? 'max' : null
-}
-
 /** Asked in this order; the first that answers decides. */
 const aggregateRules: readonly AggregateRule[] = [
   anAverage,
@@ -123,7 +105,6 @@ const aggregateRules: readonly AggregateRule[] = [
   theBiggestThing,
   whichMonth,
   groupOnTop,
-  onlyBiggest,
 ]
 
 const count = `\\d{1,3}|${numberWords.join('|')}`

@@ -110,7 +110,7 @@ export const questionShapeWords: WordSet = {
 }
 
 /** Words that stand in many names and are no name alone. */
-export const genericNameWords: WordSet = inAnyCase(`
+const genericNameWords: WordSet = inAnyCase(`
   fee fees interest income salary wage wages refund refunds transfer transfers deposit deposits payment
   payments balance bill bills card cards bank cash check credit debit purchase purchases order orders
   subscription subscriptions spending spent total average budget plan money charge charges rent store shop
@@ -243,7 +243,3 @@ function inAnyCase(list: string): WordSet {
   const set = wordSet(list)
   return { has: (word) => set.has(word.toLowerCase()) }
 }
-
-/** "Which shop", "what store", as a part of larger patterns. */
-export const whichThing: string =
-  '(?:which|what) (?!(?:do|did|does|have|has|had|can|could|should|would|will|was|were|are|is|if)\\b)\\w+'

@@ -1,11 +1,11 @@
 import type { Among, Scope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { cutAccountWordRuns, cutNameFromText, cutTellingWords, readScopeAccount } from './account-names.ts'
+import { cutNameFromText, cutTellingWords, readScopeAccount } from './account-names.ts'
 import { scopeOfName } from './at-names.ts'
 import { categoryBesideMerchant } from './category-names.ts'
 import { cutMerchant } from './merchant-words.ts'
 import { namedMerchants } from './named-things.ts'
-import { readScopeWording } from './scope-wording.ts'
+import { merchantAt, readScopeWording } from './scope-wording.ts'
 import { accountsListed, accountsOfKind } from './several-accounts.ts'
 import { readSeveralNames } from './several-names.ts'
 
@@ -31,10 +31,7 @@ export function readScope(text: string, context: PlanContext, typed = text): Sco
   const account = readScopeAccount(text, context)
   if (account) {
     const withoutName = cutNameFromText(text, account, context)
-    const rest =
-      withoutName === text
-        ? cutTellingWords(cutAccountWordRuns(text, account), account, context)
-        : withoutName
+    const rest = withoutName === text ? cutTellingWords(text, account, context) : withoutName
     const reading = readThing(withoutPlaceWords(rest), context, typed)
     return onAccount(account, reading)
   }
@@ -68,9 +65,9 @@ function readThing(text: string, context: PlanContext, typed: string): ScopeRead
     return category ? { scope, category } : { scope }
   }
   if (scope.kind !== 'category') return { scope }
-  const [found] = namedMerchants({ text: cutNameFromText(text, scope.name), typed, context })
-  if (!found) return { scope }
-  return { scope: scopeOfName(found), category: scope.name }
+  const [found] = namedMerchants(cutNameFromText(text, scope.name), context)
+  const shop = found ? scopeOfName(found) : merchantAt(text, context)
+  return shop ? { scope: shop, category: scope.name } : { scope }
 }
 
 /** The one category of a question, by itself or beside a merchant. */

@@ -2,7 +2,7 @@ import { displayMerchant } from '../../budget/names/display-name.ts'
 import type { Among } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isKnownShop, phraseOf, startsNoName } from './at-names.ts'
-import { categoryOfBankWord, findCategories, isCategoryWord } from './category-names.ts'
+import { findCategories, isCategoryWord } from './category-names.ts'
 import { merchantNames } from './ledger-names.ts'
 import { resolveMerchant } from './merchants.ts'
 import { isPlainWord, type NameWord, nameWords, runLetters } from './name-forms.ts'
@@ -19,7 +19,7 @@ type Named = Span & { names: readonly string[] }
  */
 export function readSeveralNames(text: string, context: PlanContext, typed = text): Among | null {
   // "Netflix Spotify and Disney" lists three.
-  const merchants = listed(text, merchantsOf(text, context, typed), /^\s+$/)
+  const merchants = listed(text, merchantsOf(text, context), /^\s+$/)
   const named = withMissing(text, merchants, context)
   const names = namesOf(named)
   if (named.length > 1 && names.length > 1) return { kind: 'merchant', names }
@@ -31,8 +31,8 @@ function namesOf(named: readonly Named[]): string[] {
   return [...new Set(named.flatMap(({ names }) => names))]
 }
 
-function merchantsOf(text: string, context: PlanContext, typed: string): Named[] {
-  const named = namedMerchants({ text, typed, context }).map(({ merchants, words }) => ({
+function merchantsOf(text: string, context: PlanContext): Named[] {
+  const named = namedMerchants(text, context).map(({ merchants, words }) => ({
     names: merchants.map(({ display }) => display),
     ...spanOf(words),
   }))
@@ -40,23 +40,7 @@ function merchantsOf(text: string, context: PlanContext, typed: string): Named[]
 }
 
 function categoriesOf(text: string, context: PlanContext, typed: string): Named[] {
-  const found = findCategories(text, context, typed)
-  // Beside a category also a word that only bank files know is one: "phone and drinks".
-  const ofBank =
-    found.length === 0
-      ? []
-      : partsBesideJoiners(text).flatMap(({ part, at }) => {
-          if (found.some((name) => name.at < at + part.length && at < name.end)) return []
-          const word = categoryOfBankWord(part, context)
-          return word ? [{ ...word, at: at + word.at, end: at + word.end }] : []
-        })
-  return [...found, ...ofBank].map(({ category, at, end }) => ({ names: [category], at, end }))
-}
-
-function partsBesideJoiners(text: string): { part: string; at: number }[] {
-  const joiners = [...text.matchAll(/\s*[,+/&]\s*|\s+(?:and|or|vs\.?|versus|plus)\s+/g)]
-  const starts = [0, ...joiners.map(({ index, 0: joiner }) => index + joiner.length)]
-  return starts.map((at, index) => ({ part: text.slice(at, joiners[index]?.index), at }))
+  return findCategories(text, context, typed).map(({ category, at, end }) => ({ names: [category], at, end }))
 }
 
 /** Names with nothing but a joining word between them, in the order of the text. */

@@ -82,14 +82,6 @@ export function readShareQuestion(text: string): ShareQuestion | null {
   )
 }
 
-/** "Of my income" in place of the whole that a share was asked of; null for any other text. */
-export function shareOfOther(question: string, text: string): string | null {
-  const [told] = question.matchAll(whole)
-  const [other] = text.matchAll(whole)
-  if (!told || other?.[0] !== text) return null
-  return question.slice(0, told.index) + text + question.slice(told.index + told[0].length)
-}
-
 const spent = words('spend|spent|spending|expenses|outgoings|goes out|went out|use up')
 const pointing = words('that|it|this|those|these|they|them|there')
 const fromSource = words('(come|comes|came|coming|is|was|are|were) from')
@@ -115,15 +107,6 @@ export function readShareOfThing(text: string): { whole: string; part: string } 
   if (otherAim.test(text) || comparing.test(text)) return null
   const names = { whole: namesLeft(whole), part: namesLeft(part.replace(share, ' | ')) }
   return names.part === '' || (names.whole === '' && !pointing.test(whole)) ? null : names
-}
-
-const ofWhole =
-  /^\W*(?:(?:and|so|but|ok|okay)[\s,]+)*(?:(?:is|was) (?:that|it|this) )?(?:what|how many|which|how much|as an?|in)?(?:['’]?s| is| was)?(?: an?| the)? ?(?:percent|per cent|percentage|pct|%|proportion|fraction|portion|share|part) of (?:all )?(?:my|our|the) (?:total |overall |whole )?(?<whole>\S.*?)(?:,? (?:is|was|are|were|does|do) (?:that|it|this|those|these|they)(?: make(?: up)?)?)?[\s?.!]*$/i
-
-/** "What percent of my food spending is that?": the thing that holds what was told. */
-export function readWholeOfTold(text: string): string | null {
-  const { whole = '' } = ofWhole.exec(text)?.groups ?? {}
-  return whole === '' || otherAim.test(text) || comparing.test(text) ? null : whole
 }
 
 /** The one percentage of a text, in digits or as "half" and "a third". */

@@ -9,20 +9,8 @@ import { words } from './wording.ts'
 export function plainMessage(text: string, plan: PlanContext): string {
   const said = withoutRemarks(inSentences(text))
   const asked = withoutAfterthought(withoutStatement(said, plan), plan)
-  return withoutTakenBack(outOfSavings(asked, plan), plan)
+  return withoutTakenBack(asked, plan)
 }
-
-/** "How much did we take out of the Tagesgeldkonto?" is no cash where that is the one savings account. */
-function outOfSavings(text: string, { accounts, accountKinds }: PlanContext): string {
-  const [name, ...others] = accounts.filter((account) => accountKinds[account] === 'savings')
-  if (name === undefined || others.length > 0 || /savings/i.test(name)) return text
-  const at = text.toLowerCase().indexOf(name.toLowerCase())
-  const before = text.slice(0, Math.max(at, 0))
-  return takenOutOf.test(before) ? `${before}savings${text.slice(at + name.length)}` : text
-}
-
-const takenOutOf =
-  /\b(?:take|took|taken|move|moved|came|come|went|gone|use|used|spen[dt]|transfer|transferred) (?:(?:any|some|the) )?(?:money )?(?:out of|from|off) (?:my|our|the) $/i
 
 /** "That is two visits. What was the average?" asks what its last sentence asks, where the first one names nothing. */
 function withoutStatement(text: string, plan: PlanContext): string {
@@ -85,7 +73,7 @@ const judges = words(
   'long day|busy day|rough day|long week|lunch break|coffee break|a lot|much|little|less|more|expensive|cheap|high|low|thought|expected|surprised|surprising|wonder|see|understand',
 )
 /** What a statement says that changes the question behind it. */
-export const changesQuestion: RegExp = words(
+const changesQuestion = words(
   // "Just retired" limits nothing.
   'just(?! (\\p{L}+ed|got|moved|bought|started|had|came|left|found|lost|began|became|saw|ate)\\b)',
   'not|meant|mean|no|only|without|except|instead|back|how|what|which|when|where|who|add|drop|leave|count|counts|half|third|share|paid|split|plus|minus|until|since|before|after',

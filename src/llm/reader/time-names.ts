@@ -2,7 +2,7 @@ import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
-import { maskNonDatePhrases, monthKey } from './month-words.ts'
+import { maskNonDatePhrases } from './month-words.ts'
 import { blank } from './text-spans.ts'
 import { dayMoved, days, isWholeYear, months, quarterOf, type TimeSpan } from './time-spans.ts'
 import { type NamedTime, timeWordings } from './time-wordings.ts'
@@ -120,7 +120,8 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
         ...(beside === 'month' ? months(addMonths(month, step)) : quarterOf(addMonths(month, 3 * step))),
       })
     } else if ('yearBefore' in named) {
-      settled.push({ ...place, ...yearEarlier(settled.at(-1) ?? named.yearBefore, moment.today) })
+      const { yearBefore, soFar } = named
+      settled.push({ ...place, ...yearEarlier(settled.at(-1) ?? yearBefore, moment.today, soFar) })
     } else {
       const [previous, joiner] = [names[at - 1]?.named, joiners[at - 1]]
       const follows = joiner === 'range' || (joiner === 'list' && told[at - 1] !== null)
@@ -128,10 +129,7 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
         told[at] ??
         (follows && previous && 'index' in previous
           ? years[at - 1] + (crossesNewYear(previous, named, joiner) ? 1 : 0)
-          : (named.usualYear ?? usualYear(named.index, moment)) -
-            (joiners[at] === 'range' && told[at + 1] === null && endsAhead(named, names[at + 1].named, moment)
-              ? 1
-              : 0))
+          : (named.usualYear ?? usualYear(named.index, moment)))
       const month = named.count === undefined && { monthIndex: named.index }
       settled.push({ ...place, ...spanOf(named, years[at]), ...month, hasYear: told[at] !== null })
     }
@@ -139,20 +137,11 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
   return settled
 }
 
-/** "From May to April" in June: the next April is nearly a year ahead, so it begins a year earlier. */
-function endsAhead(first: MonthName, last: NamedTime, moment: Moment): boolean {
-  if (!('index' in last) || !crossesNewYear(first, last, 'range')) return false
-  if (moment.ahead || stillToCome.test(moment.text)) return false
-  const newest = [moment.screenMonth, monthOf(moment.today), ...moment.months].sort().at(-1)!
-  return monthKey(usualYear(first.index, moment) + 1, last.index) > newest
-}
-
-const stillToCome = words('due|upcoming|coming|next|bills?|budget|budgeted|plan|planned|targets?')
-
 /** The same time a year before. Of several months that are still running it is as much as has gone by. */
-function yearEarlier({ unit, from, to }: TimeSpan, today: string): TimeSpan {
+function yearEarlier({ unit, from, to }: TimeSpan, today: string, soFar = false): TimeSpan {
   if (unit === 'day') return days(dayMoved(from, -12), dayMoved(to, -12))
-  if (from !== to && to === monthOf(today)) return days(dayMoved(monthStart(from), -12), dayMoved(today, -12))
+  if ((soFar || from !== to) && to === monthOf(today))
+    return days(dayMoved(monthStart(from), -12), dayMoved(today, -12))
   return months(addMonths(from, -12), addMonths(to, -12))
 }
 

@@ -4,7 +4,6 @@ import {
   dayOfMonth,
   daysOfMonth,
   half,
-  holiday,
   type MonthName,
   monthBeside,
   monthByName,
@@ -20,8 +19,8 @@ import {
   yearByNumber,
 } from './calendar-times.ts'
 import { monthWordPattern } from './month-words.ts'
-import { groupNouns, numberWords, rowNouns } from './reader-words.ts'
-import { dayMoved, days, months, monthsUpTo, type TimeSpan, wholeYear } from './time-spans.ts'
+import { numberWords } from './reader-words.ts'
+import { days, months, monthsUpTo, type TimeSpan, wholeYear } from './time-spans.ts'
 import {
   ago,
   beforeLast,
@@ -45,14 +44,14 @@ import { everywhere } from './wording.ts'
 
 /**
  * A time as its own words tell it. `beside` is the month or quarter next to the one that the text names ahead of it,
- * `yearBefore` that time a year earlier, or its own where the text names none.
+ * `yearBefore` that time a year earlier, or its own where the text names none; `soFar` as much of it as has gone by.
  */
 export type NamedTime =
   | TimeSpan
   | MonthName
   | TimeFromTold
   | { beside: 'month' | 'quarter'; step: 1 | -1 }
-  | { yearBefore: TimeSpan }
+  | { yearBefore: TimeSpan; soFar?: boolean }
 
 type Read = (groups: Groups, moment: Moment, match: RegExpExecArray) => NamedTime | null
 
@@ -66,24 +65,17 @@ const month = `(?<month>${monthWordPattern})\\.?(?![\\p{L}\\p{N}])`
 const dayEnd = '(?![\\p{L}\\p{N}%]|[.,]\\d)'
 const day = `(?<day>\\d{1,2})(?<mark>st|nd|rd|th)?${dayEnd}`
 const place = '(?<place>first|1st|second|2nd|third|3rd|fourth|4th|last)'
-const holidayNames = "new year'?s'? (eve|day)|christmas (eve|day)|boxing day|valentine'?s day"
 // "The end of the year" is no whole one.
 const ofWhole =
-  '(?<=(?<!\\b(rest|remainder|end|start|beginning|middle|half|part|quarter|days?|time|first|last|1st|\\dth) )of )'
+  '(?<=(?<!\\b(rest|remainder|end|start|beginning|middle|half|part|quarter|days?|time|first|last|1st|\\dth) )(of|for) )'
 const atEnd = '(?= *[?.!]*$)'
+const entire = '(full|complete|completed|whole|entire|calendar)?'
 const count = `(?<count>\\d{1,3}|${numberWords.join('|')}|(a)? couple( of)?|(a)? few|several)`
 
 /** The wordings of times with their readers. What an earlier one has read, a later one passes over. */
 export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][] = [
   ['iso day', everywhere('(?<iso>20\\d\\d-\\d\\d-\\d\\d)'), ({ iso }) => (isDay(iso) ? days(iso) : null)],
   ['month key', everywhere('(?<key>20\\d\\d-(0[1-9]|1[0-2]))(?!-\\d)'), ({ key }) => months(key)],
-  [
-    'day a year ago',
-    everywhere(
-      '(on)? (this|the same) day (last year|(a|one) year ago)|(last year|(a|one) year ago) (on)? (this|the same) day|(a|one) year ago today|today last year',
-    ),
-    (_, { today }) => days(dayMoved(today, -12)),
-  ],
   [
     'day of this month',
     everywhere('(the)? (?<number>\\d{1,2})(st|nd|rd|th) (of)? (?<turn>this|last) month'),
@@ -103,7 +95,8 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'year before',
     everywhere(
-      '(this|that|(the|this|that)? same) (?<unit>month|time|quarter|period|months) (of|in)? (last year|(a|one) year (ago|earlier|before)|the (year before|previous year))',
+      '(this|that|(the|this|that)? same) (?<unit>day|month|time|quarter|period|months) (of|in)? (last year|(a|one) year (ago|earlier|before)|the (year before|previous year))',
+      '(a|one) year ago (?<unit>today)',
     ),
     yearBefore,
   ],
@@ -122,7 +115,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     everywhere(
       `(?<part>early|mid|late)-? (in)? ${month} ${year}`,
       // "Until the end of May" ends there.
-      `(?<!\\b(since|until|till?|to|from|before|after|by|through|starting) (the )?(very )?)(the)? (very)? (?<part>start|beginning|middle|end) of ${month} ${year}`,
+      `(?<!\\b(since|until|till?|to|from|before|after|by|through|starting) (the )?(very )?)(the)? (very)? (?<part>start|beginning|middle|end) of (${month} ${year}|last month)`,
     ),
     stretchOfMonth,
   ],
@@ -140,21 +133,10 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   ],
   [
     'beside a day',
-    everywhere(
-      `(the)? (?<unit>day|week) (?<side>before|after) ${month} ${day} ${year}`,
-      `(the)? (?<unit>day|week) (?<side>before|after) (?<holiday>${holidayNames}|christmas) ${year}`,
-    ),
+    everywhere(`(the)? (?<unit>day|week) (?<side>before|after) ${month} ${day} ${year}`),
     besideDay,
   ],
   ['day', everywhere(`${month} ${day} ${year}`), dayOfMonth],
-  [
-    'holiday',
-    everywhere(
-      `(?<turn>last|this)? (?<holiday>${holidayNames}) ${year}`,
-      `(?<=\\b(before|after|since|until|by) )(?<holiday>christmas) ${year}`,
-    ),
-    holiday,
-  ],
   // "By month before March" and "in what month before March" name no single one.
   [
     'beside a month',
@@ -179,8 +161,9 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'season',
     everywhere(
-      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole |(?<=\\bthan ))(?<season>${seasonNames}) ${year}`,
+      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole |(?<=\\b(than|or|vs|versus) ))(?<season>${seasonNames}) ${year}`,
       `(?<season>${seasonNames}) (of)? (?<year>${yearWords})`,
+      `(?<=\\b(and|about) )(?<season>${seasonNames})${atEnd}`,
     ),
     season,
   ],
@@ -191,7 +174,6 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     ),
     lastFew,
   ],
-  ['few', everywhere(`${count} (?<unit>week|month|year)s (worth)? of`), lastFew],
   ['next few', everywhere(`(next|coming) ${count} (?<unit>day|week|month|quarter|year)s?`), nextFew],
   ['year before', everywhere('(a|one) year (ago|earlier|before)'), yearBefore],
   ['ago', everywhere(`(${count}|an?) (?<unit>day|week|month|quarter|year)s? ago`), ago],
@@ -228,8 +210,6 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
       "(this|current) (whole|calendar)? year('s)?",
       '(?<!\\b(last|next|previous|first|a|one|per|every|each|that|of) )(the )?(whole|entire|full) year(?! (of|in|,)? *(the|20\\d\\d|before|last))',
       '(?<=(start|beginning) of )the year',
-      // "The biggest purchase of the year"
-      `(?<=\\b(${groupNouns}|${rowNouns}|total|spending) (of|for) )the year(?! (before|after|\\d))`,
       `${ofWhole}the year${atEnd}`,
       "(?<=since )(the)? new year'?s?",
     ),
@@ -241,12 +221,12 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     (_, moment) => months(moment.screenMonth),
   ],
   ['turn', everywhere('(?<unit>week|quarter) to date'), turn],
-  ['month by turn', everywhere("(?<turn>last|this|current|next|coming) (?<unit>month)('s)?"), turn],
+  ['month by turn', everywhere(`(?<turn>last|this|current|next|coming) ${entire} (?<unit>month)('s)?`), turn],
   [
     'turn',
     everywhere(
-      "(?<turn>last|previous|prior|this|current|next|coming) (?<unit>week|weekend)('s)?",
-      "(?<turn>last|this|current|next|coming) (?<unit>quarter|year)('s)?",
+      `(?<turn>last|previous|prior|this|current|next|coming) ${entire} (?<unit>week|weekend)('s)?`,
+      `(?<turn>last|past|this|current|next|coming) ${entire} (?<unit>quarter|year)('s)?`,
     ),
     turn,
   ],
@@ -261,7 +241,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'weekday',
     everywhere(
-      "((?<turn>last|this) )?(?<!(every|each|per|black|cyber|good|a) )(?<weekday>monday|tuesday|wednesday|thursday|friday|saturday|sunday)(?!')",
+      "((?<turn>last|this|next) )?(?<!(every|each|per|black|cyber|good|a) )(?<weekday>monday|tuesday|wednesday|thursday|friday|saturday|sunday)(?!')",
     ),
     weekday,
   ],
@@ -291,11 +271,6 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     // More than one blank is a name that was cut: "went to CVS today".
     everywhere('(?<!\\b(until|till|to|as of)\\s)(?<near>today|tonight)', '(?<near>yesterday|tomorrow)'),
     nearDay,
-  ],
-  [
-    'now',
-    everywhere('(?<=\\b(vs\\.?|versus|than|compared (to|with)) )(right )?now'),
-    (_, moment) => months(moment.screenMonth),
   ],
   ['year', everywhere(`(?<bare>${bareYear})`), yearByNumber],
 ]

@@ -55,8 +55,15 @@ export function toSameDay({ unit }: Groups, { today }: Moment): TimeSpan {
 }
 
 /** "The same month last year", also behind the one that is meant: "March vs a year ago". */
-export function yearBefore({ unit }: Groups, { screenMonth }: Moment): { yearBefore: TimeSpan } {
-  return { yearBefore: unit === 'quarter' ? quarterOf(screenMonth) : months(screenMonth) }
+export function yearBefore(
+  { unit }: Groups,
+  { screenMonth, today }: Moment,
+): { yearBefore: TimeSpan; soFar?: boolean } {
+  if (unit === 'day' || unit === 'today') return { yearBefore: days(today) }
+  return {
+    yearBefore: unit === 'quarter' ? quarterOf(screenMonth) : months(screenMonth),
+    soFar: unit === 'time',
+  }
 }
 
 export function countOf(words: string | undefined): number | null {
@@ -121,7 +128,7 @@ export function beforeLast({ unit }: Groups, moment: Moment): TimeSpan {
 
 export function turn({ turn, unit }: Groups, moment: Moment): TimeSpan {
   const { screenMonth, today, year } = moment
-  const step = /last|previous|prior/.test(turn) ? -1 : turn === 'next' || turn === 'coming' ? 1 : 0
+  const step = /last|past|previous|prior/.test(turn) ? -1 : turn === 'next' || turn === 'coming' ? 1 : 0
   if (unit === 'month') return months(addMonths(screenMonth, step))
   if (unit === 'year') return step === 0 ? yearSoFar(moment) : wholeYear(year + step)
   if (unit === 'quarter') {
@@ -156,9 +163,10 @@ function daysSinceMonday(day: string): number {
 
 const weekdays = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday']
 
-/** The newest one, which can be today. */
+/** The newest one, which can be today, or the next. */
 export function weekday({ turn, weekday }: Groups, { today }: Moment): TimeSpan {
   const daysBack = (daysSinceMonday(today) - weekdays.indexOf(weekday) + 7) % 7
+  if (turn === 'next') return days(addDays(today, 7 - daysBack))
   return days(addDays(today, -(daysBack === 0 && turn === 'last' ? 7 : daysBack)))
 }
 

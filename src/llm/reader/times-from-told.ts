@@ -8,7 +8,6 @@ import {
   monthStart,
   monthsBetween,
 } from '../../bridge/days.ts'
-import { todayIso } from '../../budget/money/today.ts'
 import { monthKey } from './month-words.ts'
 import { placeOf } from './reader-words.ts'
 import {
@@ -73,27 +72,12 @@ export function besideTold(told: ToldTime, unit: string, step: number, moment: M
   if (unit === 'quarter') return quarterOf(addMonths(monthOf(edge), 3 * step))
   if (unit === 'year') return yearsFrom(anchor, step, moment)
   if (unit === 'day') return days(addDays(edge, step))
-  const isStretch = anchor.unit === 'day' && anchor.from !== anchor.to
-  const week = isStretch && unit !== 'weekend' ? weekOrPart(anchor) : null
-  if (week) return days(addDays(week.from, 7 * step), addDays(week.to, 7 * step))
   if (unit === 'weekend') {
     const named = weekend(weekOf(edge).to)
     return days(addDays(named.from, 7 * step), addDays(named.to, 7 * step))
   }
   const first = step < 0 ? addDays(edge, 7 * step) : addDays(edge, 7 * step - 6)
   return days(first, addDays(first, 6))
-}
-
-/** Seven days, or what has gone by of the week that runs. */
-function weekOrPart(anchor: TimeSpan): TimeSpan | null {
-  if (addDays(anchor.from, 6) === anchor.to) return anchor
-  const week = weekOf(anchor.from)
-  return week.from === anchor.from && anchor.to === todayIso() ? week : null
-}
-
-function weekendOf(anchor: TimeSpan): TimeSpan | null {
-  const free = weekend(weekOf(anchor.from).to)
-  return free.from === anchor.from && free.to === anchor.to ? anchor : null
 }
 
 /** "The three months before": together. */
@@ -109,19 +93,15 @@ export function unitsBesideTold(told: ToldTime, unit: string, step: number, mome
 export function asLongBesideTold(told: ToldTime, side: 1 | -1, moment: Moment): TimeSpan | null {
   const anchor = told.single ?? told.span
   if (!anchor) return null
-  // "What did I pay before that?" behind the only refund of all time is about all the time before.
-  const [first] = moment.months.toSorted()
-  if (side < 0 && first && !told.span && anchor.from === anchor.to && anchor.unit === 'day')
-    return days(monthStart(first), addDays(anchor.from, -1))
   if (anchor.unit === 'month') {
     if (isYearSoFar(anchor, moment)) return wholeYear(moment.year + side)
     const length = monthsIn(anchor)
     return months(addMonths(anchor.from, side * length), addMonths(anchor.to, side * length))
   }
-  const week = anchor.from === anchor.to ? null : (weekendOf(anchor) ?? weekOrPart(anchor))
-  if (week) return days(addDays(week.from, 7 * side), addDays(week.to, 7 * side))
   const length = daysBetween(anchor.from, anchor.to) + 1
-  return days(addDays(anchor.from, side * length), addDays(anchor.to, side * length))
+  // A weekend, and a week that still runs, are set against the same days of the week before.
+  const step = length > 1 && length < 7 ? 7 : length
+  return days(addDays(anchor.from, side * step), addDays(anchor.to, side * step))
 }
 
 function monthsIn({ from, to }: TimeSpan): number {
@@ -152,8 +132,9 @@ export function toldInYear(words: string, part: string, told: ToldTime, moment: 
   const isDistance = /before|earlier|previous|prior|ago/.test(words) && !/last/.test(words)
   const named = isDistance ? year - (countOf(words.split(' ')[0]) || 1) : yearOf(words, moment)!
   const years = named === year && /last|previous/.test(words) ? -1 : named - year
-  // As much of a year as has gone by; of a month or a quarter all of it.
-  if (isYearSoFar(anchor, moment) && unit !== 'quarter' && anchor.to === monthOf(moment.today)) {
+  // As much of a year as has gone by; of a month or a quarter all of it, unless "this time last year" is asked for.
+  const isPart = isYearSoFar(anchor, moment) ? unit !== 'quarter' : /time|point|stage/.test(unit)
+  if (isPart && anchor.to === monthOf(moment.today)) {
     return days(dayMoved(monthStart(anchor.from), 12 * years), dayMoved(moment.today, 12 * years))
   }
   return yearsLater(anchor, years)

@@ -20,7 +20,7 @@ const count = `(?<count>\\d{1,2}|${numberWords.join('|')}|a couple( of)?|a few)`
 const behind = '(before|earlier|prior|previously)'
 const ahead = '(?<ahead>after|afterwards|later|following)'
 // "The month before March" and "the day before yesterday" tell their own time.
-const alone = `(?! (the )?(last|yesterday|today|tomorrow|christmas|new year|valentine|\\d|${monthWordPattern}\\b))`
+const alone = `(?! (the )?(last|yesterday|today|tomorrow|\\d|${monthWordPattern}\\b))`
 const notEach = '(?<!\\b(by|per|each|every|which|what|average|typical) )'
 const that = '(that|this|it|then|those|these)?'
 const place = `(?<place>first|${[...ordinalWords.keys()].slice(0, 6).join('|')})`

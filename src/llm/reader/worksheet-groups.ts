@@ -19,7 +19,7 @@ import {
   superlatives,
 } from './reader-words.ts'
 import { withoutTimes } from './time-names.ts'
-import { whole, words } from './wording.ts'
+import { words } from './wording.ts'
 import type { Lookup } from './write-worksheet.ts'
 
 export function shape(worksheet: Worksheet, { lookup, things }: Lookup): void {
@@ -48,7 +48,6 @@ function withoutCategories(text: string, { scope, among }: QuestionReading['thin
     .flatMap((name) => [name, ...categoryAliases(name).filter((phrase) => phrase.includes(' '))])
     .filter(
       (name) =>
-        !placeName.test(name) &&
         !nameKey(name)
           .split(' ')
           .some((word) => placeWord.test(word)),
@@ -56,7 +55,6 @@ function withoutCategories(text: string, { scope, among }: QuestionReading['thin
     .reduce((rest, name) => cutNameFromText(rest, name), text)
 }
 
-const placeName = whole(placeNouns)
 const placeWord = /^(?:shop|store|market|account|place)s?$/
 
 /** "At the coffee shop" groups by nothing; "which coffee shop" and "how many different coffee shops" do. */
@@ -76,13 +74,11 @@ function withoutPlaceName(text: string, thing: string): string {
   )
 }
 
-const incomeRows = words('deposits?', 'credits?', '(paid|pay|pays|sent|sends) (me|us)', 'paid')
-
 /** "How many deposits?" counts rows, but not those of spending. */
 export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup): void {
-  const isCount = /\bhow (?:many|often)\b/.test(lookup)
-  if (metric === 'count' && /\bdeposits?\b/.test(lookup)) worksheet.metric = 'income'
-  if (isCount && worksheet.metric === 'income' && incomeRows.test(lookup)) worksheet.asCount = true
+  if (metric !== 'count' || !/\bdeposits?\b/.test(lookup)) return
+  worksheet.metric = 'income'
+  worksheet.asCount = true
 }
 
 const differentPlaces = words(`how many (different|distinct) (\\S+)? (${placeNouns}|${shopNouns})`)
@@ -92,19 +88,15 @@ export function countOfPlaces(worksheet: Worksheet, { lookup }: Lookup): void {
   if (differentPlaces.test(lookup)) worksheet.groupBy = 'merchant'
 }
 
-const rowWord = words(`(${purchaseNoun}|expense|buy)s?`, eachPurchase)
-// "What does a coffee cost on average?", "whenever I go there".
-const oneOfMany = words(
-  '(does|do|did|is|of) an? (\\S+ ){1,2}(cost|costs)',
-  'cost of an? \\S+',
-  '(when|whenever) (i|we) (go|eat|shop|order|fill|buy|visit)',
+const rowWord = words(
+  `(${purchaseNoun}|expense|buy)s?`,
+  eachPurchase,
   '(restaurant|bar|dinner|lunch|coffee|hotel|vet|doctor) bill',
 )
 const monthWord = words('monthly|months?')
 
 export function averagesRows({ aggregate }: Worksheet, { lookup, context }: Lookup): boolean {
-  const isOfRows = rowWord.test(lookup) || oneOfMany.test(lookup)
-  return aggregate === 'average' && isOfRows && !monthWord.test(withoutTimes(lookup, context))
+  return aggregate === 'average' && rowWord.test(lookup) && !monthWord.test(withoutTimes(lookup, context))
 }
 
 const nextBiggest = words(`next (single)? (${superlatives})`)

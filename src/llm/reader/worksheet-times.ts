@@ -1,14 +1,12 @@
 import { addMonths } from '../../bridge/days.ts'
 import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import { isExtreme, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
-import { saysAllTime } from './all-time.ts'
 import { readCompareMode, readComparisonPeriods } from './comparison.ts'
 import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { byDayOrWeek, noGroupsByDay, readPeriod } from './period.ts'
 import { withoutUsual } from './question-text.ts'
 import { againstUsualPattern, yearlyWordsPattern } from './reader-words.ts'
-import { isAboutEverything } from './scope.ts'
 import { monthsUpTo, periodOf } from './time-spans.ts'
 import { words } from './wording.ts'
 import { averagesRows, namesOneThing } from './worksheet-groups.ts'
@@ -70,7 +68,7 @@ export function lastWholeYear(worksheet: Worksheet, question: Lookup): void {
 }
 
 /** Whether a sum for a year is wanted, and no certain one. */
-export function asksForYear(
+function asksForYear(
   { text, time, things }: QuestionReading,
   { metric, latestCharge }: MetricDecision,
 ): boolean {
@@ -148,18 +146,14 @@ export function allTime(worksheet: Worksheet, question: Lookup): void {
   const isMerchant =
     (things.scope.kind === 'merchant' && !(things.scope.keyword && !/\d/.test(things.scope.name))) ||
     things.among?.kind === 'merchant'
-  const isMerchantEver = isMerchant && !time.explicit && metric !== 'recurring'
-  // "Paid at Costco so far" means everything, but a named time wins: "charged me in Q1".
-  const rest = lookup.replace(/\bso far\b/g, ' ')
-  const namesTime = () => readPeriod(rest, context).explicit
-  // All that was spent "so far" is that of the month.
-  const isOfMonth = isAboutEverything(things) && !saysAllTime(rest)
+  // "Paid at Costco so far" means everything, but a named time wins: "so far in March".
+  const isOpen = !time.explicit || !readPeriod(lookup.replace(/\bso far\b/g, ' '), context).explicit
+  const isMerchantEver = isMerchant && isOpen && metric !== 'recurring'
   const isOneThing = things.scope.kind === 'category' && !time.explicit && oneThingCost.test(lookup)
   // "The charge of $9.99" is looked for wherever it is.
   const isOneAmount =
     bounds?.minAmount !== undefined && bounds.minAmount === bounds.maxAmount && !time.explicit
-  if (isMerchantEver || isOneThing || isOneAmount || (saysAllTime(lookup) && !isOfMonth && !namesTime()))
-    worksheet.period = { kind: 'all' }
+  if (isMerchantEver || isOneThing || isOneAmount) worksheet.period = { kind: 'all' }
 }
 
 export function listedMonths(worksheet: Worksheet, { time }: Lookup): void {

@@ -11,8 +11,8 @@ import { refineBalanceScope } from './balance-scope.ts'
 import { merchantScope } from './merchants.ts'
 import { asksWhereToSave } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
-import { nameKey } from './name-forms.ts'
 import { readAskedCount } from './ranking.ts'
+import { largestWords, smallestWords } from './reader-words.ts'
 import { ledgerSpelling, userCapitalisation } from './spellings.ts'
 import { words } from './wording.ts'
 import {
@@ -100,28 +100,9 @@ function onlyOver(worksheet: Worksheet, { lookup, metric }: Lookup): void {
   if (isAsked && worksheet.scope.kind === 'all') worksheet.onlyOver = true
 }
 
-function fieldsOfHint(worksheet: Worksheet, { textMetric, hint, time }: Lookup): void {
-  if (textMetric !== null || !hint) return
-  if (hint.period === 'all' && !time.explicit) worksheet.period = { kind: 'all' }
-  if (hint.groupBy && worksheet.groupBy === 'none') worksheet.groupBy = hint.groupBy
-  if (hint.aggregate && worksheet.aggregate === 'total') worksheet.aggregate = hint.aggregate
-  if (hint.compare && worksheet.compare === 'none') worksheet.compare = hint.compare
-  if (hint.onlyOver) worksheet.onlyOver = true
-  if (hint.framing) worksheet.framing = hint.framing
-}
-
-function balanceOfAccount(worksheet: Worksheet, { metric }: Lookup): void {
-  const { account, scope } = worksheet
-  if (metric !== 'balance' || !account || (scope.kind !== 'merchant' && scope.kind !== 'category')) return
-  worksheet.scope = { kind: 'account', name: account }
-  delete worksheet.account
-  delete worksheet.category
-}
-
 const whichAccount = words(
   '(which|what) (\\S+ )?(cards?|accounts?|loans?|debts?)',
   '(highest|biggest|largest|lowest|smallest) (\\S+ ){0,2}?(loan|mortgage|debt|balance)',
-  '(who|whom|where|what) (do|did) (i|we) owe',
 )
 const theMost = words('highest|higher|biggest|bigger|largest|larger|most|more')
 const theLeast = words('lowest|lower|smallest|smaller|least|less')
@@ -140,11 +121,8 @@ function oneOfBalances(worksheet: Worksheet, { lookup, metric, context }: Lookup
   if (isOfMoney && holding.length > 0) worksheet.among = { kind: 'account', names: holding }
 }
 
-const dearest = words(
-  'highest|biggest|largest|priciest|dearest|costliest|most expensive|top',
-  'costs? (me|us)? the most',
-)
-const cheapest = words('lowest|smallest|cheapest|least expensive', 'costs? (me|us)? the least')
+const dearest = words(largestWords, 'top')
+const cheapest = words(smallestWords)
 
 /** "Which of my subscriptions is the biggest?" wants one. */
 const severalCharges = words(
@@ -175,31 +153,6 @@ function onlySubscriptions(worksheet: Worksheet, { lookup, metric }: Lookup): vo
   if (subscribed.test(lookup) && !allThatRepeats.test(lookup)) worksheet.withoutBills = true
 }
 
-const paymentWords: ReadonlySet<string> = new Set([
-  'card',
-  'cards',
-  'payment',
-  'payments',
-  'pmt',
-  'pymt',
-  'autopay',
-])
-
-/** "Spent on my Travel Visa" means the card, and not the merchant "Travel Visa Payment". */
-function cardPaymentMerchant(worksheet: Worksheet, { question }: Lookup): void {
-  const { account, scope } = worksheet
-  if (!account || !isNamedMerchant(scope)) return
-  const asked = new Set(nameKey(question).split(' '))
-  const ofAccount = new Set(nameKey(account).split(' '))
-  const named = nameKey((scope.members ?? [scope.name]).join(' '))
-    .split(' ')
-    .filter((word) => word.length >= 3 && asked.has(word))
-  const isPaymentLine =
-    named.some((word) => ofAccount.has(word)) &&
-    named.every((word) => ofAccount.has(word) || paymentWords.has(word))
-  if (isPaymentLine) worksheet.scope = { kind: 'all' }
-}
-
 const whichIsMore = words('which\\b[^?]*\\b(higher|more|bigger|larger|lower|less|smaller|cheaper|pricier)')
 const twoSides = words('than|or|versus|vs|compared?|between')
 
@@ -222,14 +175,11 @@ const worksheetSteps: readonly WorksheetStep[] = [
   newestRows,
   days,
   onlyOver,
-  fieldsOfHint,
   mendGrouping,
   groupOfNames,
   averageOverWholeMonths,
   lastWholeYear,
   listedMonths,
-  balanceOfAccount,
-  cardPaymentMerchant,
   countOfLargest,
   groupsOfBound,
   orderOfRows,

@@ -1,6 +1,3 @@
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { readPeriod } from '../reader/period.ts'
-import { withoutTimes } from '../reader/time-names.ts'
 import { visibleText } from '../reader/visible-text.ts'
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
@@ -13,7 +10,7 @@ import { pickedChange } from './picked-change.ts'
 import { stages } from './stages.ts'
 import { missesLedger } from './steps/misses-ledger.ts'
 import { createTurn, type Reply, type Turn } from './turn.ts'
-import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, Option } from './turn-records.ts'
+import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
 
 /**
  * Answers a question to the chat. `history` holds the turns before it, the oldest first; `edit` is what the question changes
@@ -105,22 +102,13 @@ async function checkedAnswer(turn: Turn, edit: unknown): Promise<ChatAnswer> {
 }
 
 /** The answer to one of the options that were offered, when the question picks it. */
-function pickedOption({ last, typed, context, plan, trail }: Turn): Answer | null {
+function pickedOption({ last, typed, context, trail }: Turn): Answer | null {
   const options = last?.pending?.options ?? []
-  const option = chosenOption(typed, options) ?? chosenInTime(typed.toLowerCase(), options, plan)
+  const option = chosenOption(typed, options)
   const answer = option && runWorksheet(option.query, context.runQuery)
   if (answer?.path !== 'query') return null
   trail.push('pickedOption')
   return answer
-}
-
-/** "Total this year" behind "Latest payment · Total paid". */
-function chosenInTime(reply: string, options: readonly Option[], plan: PlanContext): Option | null {
-  const { explicit, period } = readPeriod(reply, plan)
-  const option = explicit ? chosenOption(withoutTimes(reply, plan), options) : null
-  return option && option.query.period.kind === 'all'
-    ? { ...option, query: { ...option.query, period } }
-    : null
 }
 
 /** Offers a question to the stages, one after the other; the first that answers ends the turn. */

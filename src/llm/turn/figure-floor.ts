@@ -4,7 +4,7 @@ import type { Claim } from '../../budget/query/query-records.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
 import { noFigure } from '../worksheet/run-worksheet.ts'
-import { questionClaims } from './answer-claims.ts'
+import { questionClaims } from './question-claims.ts'
 import type { Turn } from './turn.ts'
 import type { Answer, AnswerPath } from './turn-records.ts'
 

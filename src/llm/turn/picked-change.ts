@@ -1,4 +1,4 @@
-import { applyEditChecked } from '../worksheet/apply-edit.ts'
+import { applyEdit } from '../worksheet/apply-edit.ts'
 import { offeredEdit } from '../worksheet/next-steps.ts'
 import { runWorksheet } from '../worksheet/run-worksheet.ts'
 import type { Turn } from './turn.ts'
@@ -12,7 +12,7 @@ export function pickedChange({ last, plan, context, trail }: Turn, sent: unknown
   const worksheet = last?.query
   const edit = worksheet && sent ? offeredEdit(sent, worksheet, plan, context.runQuery) : null
   if (!worksheet || !edit) return null
-  const edited = applyEditChecked(worksheet, edit, plan)
+  const edited = applyEdit(worksheet, edit, plan)
   const answer = 'clarify' in edited ? null : runWorksheet(edited, context.runQuery)
   if (answer?.path !== 'query') return null
   trail.push(`pickedChange › ${edit.op}`)

@@ -9,7 +9,6 @@ import { countingRules } from './stages/counting-rules.ts'
 import { decisions } from './stages/decisions.ts'
 import { facts } from './stages/facts.ts'
 import { followUps } from './stages/follow-ups.ts'
-import { guesses } from './stages/guesses.ts'
 import { habits } from './stages/habits.ts'
 import { kindsOfRows, shortKindsOfRows } from './stages/kinds-of-rows.ts'
 import { lastTwoAnswers } from './stages/last-two-answers.ts'
@@ -17,7 +16,6 @@ import { ledgerQuestion } from './stages/ledger-question.ts'
 import { merchants, unknownMerchants } from './stages/merchants.ts'
 import { model } from './stages/model.ts'
 import { moneyAhead } from './stages/money-ahead.ts'
-import { namedBefore } from './stages/named-before.ts'
 import { notes, unknownTerms } from './stages/notes.ts'
 import { nothingRead } from './stages/nothing-read.ts'
 import { nothingToChange } from './stages/nothing-to-change.ts'
@@ -55,8 +53,7 @@ export const stages: readonly Stage[] = [
   writtenAnswers,
   // No ledger holds these, yet a reader would make a figure of "credit score".
   outOfReach,
-  // What only has a meaning behind what was said before: "How much was it?", and "May." behind our own question.
-  namedBefore,
+  // What only has a meaning behind our own question: "May."
   replies,
   // What goes on from several answers: an edit sees only the last.
   lastTwoAnswers,
@@ -89,7 +86,6 @@ export const stages: readonly Stage[] = [
   unknownTerms,
   nothingToChange,
   noHelp,
-  guesses,
   model,
   nothingRead,
 ]

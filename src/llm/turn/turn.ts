@@ -79,7 +79,7 @@ export function createTurn(
     question,
     last: lastState(history),
     plan,
-    strict: once(() => readQuestionQuery(question, plan, null, { allowDefault: false })),
+    strict: once(() => readQuestionQuery(question, plan, { allowDefault: false })),
     spelling: spellingNote(fixes),
     anew,
     trail: [

@@ -2,7 +2,6 @@ import { previousPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { type Among, isExtreme, type Worksheet, withoutComparison } from '../../budget/query/worksheet.ts'
 import { changedFields, worksheetFieldRoles } from '../../budget/query/worksheet-fields.ts'
-import { lastText } from '../host/continuing.ts'
 import type { ChatTurn } from '../turn/turn-records.ts'
 import { answeredRows } from './answered-rows.ts'
 import { onlyTold, rowAlone } from './told-part.ts'
@@ -13,37 +12,23 @@ export type ToldAnswer = {
   whole: Worksheet | null
   /** The figures that it set side by side, when it did. */
   parts: readonly Worksheet[]
-  /** Two rows that it happened to have: two shops behind a category, two accounts behind a balance. */
-  pair: readonly Worksheet[]
   /** Its rows are what "them" and "the most expensive" mean. */
   isList: boolean
-  /** One word stood for its shops: "konbini". */
-  isOneGroup: boolean
-  /** It was told month by month. */
-  isByMonth: boolean
 }
 
 /** The answers with a figure, the newest first. */
 export function toldAnswers(history: readonly ChatTurn[], runQuery: RunQuery): ToldAnswer[] {
-  return history.toReversed().flatMap(({ state }, at, turns) => {
+  return history.toReversed().flatMap(({ state }) => {
     if (!state || state.declined) return []
     const { query, combined } = state
     if (!query && !combined) return []
     const parts = combined ?? (query ? partsOf(query, runQuery) : [])
-    const pair = query && parts.length === 0 ? pairOf(query, runQuery) : []
     return {
-      ...{ whole: query ? (singleRow(query, runQuery) ?? figureOf(query)) : null, parts, pair },
-      isList: parts.length + pair.length === 0 && query !== undefined && listsRows(query),
-      isOneGroup:
-        query?.among?.kind === 'merchant' &&
-        !combined &&
-        !severalNamed.test(lastText(turns.slice(at).toReversed(), 'user') ?? ''),
-      isByMonth: query?.groupBy === 'month' && query.aggregate === 'total' && !combined,
+      ...{ whole: query ? (singleRow(query, runQuery) ?? figureOf(query)) : null, parts },
+      isList: parts.length === 0 && query !== undefined && listsRows(query),
     }
   })
 }
-
-const severalNamed = /\S\s*(?:,|&|\+|\s(?:and|or|vs\.?|versus|than|plus)\s)\s*\S/i
 
 /** The newest paycheck, or the one before it, and the dearest month. The biggest purchase stays one of all that there are. */
 function singleRow(worksheet: Worksheet, runQuery: RunQuery): Worksheet | null {
@@ -72,7 +57,7 @@ const mostParts = 6
 
 /** Two times that were compared, or names that were counted one by one. */
 function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
-  const { compare, compareWith, compareMonths, period, among } = worksheet
+  const { metric, compare, compareWith, compareMonths, period, among } = worksheet
   // "Is my paycheck more than last year?" sets one row against another.
   const row = compareWith && worksheet.pick ? rowAlone(worksheet, runQuery) : null
   const figure = row && row.minAmount === undefined ? row : figureOf(worksheet)
@@ -81,25 +66,18 @@ function partsOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
     const other = compareWith ?? previousPeriod(period)
     return other ? [figure, { ...figure, period: other }] : []
   }
-  return eachNamed(figure, among)
+  return metric === 'balance' && !among ? twoAccounts(figure, runQuery) : eachNamed(figure, among)
+}
+
+/** The accounts of a balance that has no more than two: "which one is higher?" */
+export function twoAccounts(balance: Worksheet, runQuery: RunQuery): Worksheet[] {
+  const names = answeredRows({ ...balance, groupBy: 'account' }, runQuery).map(({ label }) => label)
+  return names.length === 2 ? each(balance, 'account', names) : []
 }
 
 /** A figure of several shops, accounts or categories as one of each. */
 export function eachNamed(figure: Worksheet, among = figure.among): Worksheet[] {
   return among && among.kind !== 'month' ? each(figure, among.kind, among.names) : []
-}
-
-/** The same for an answer that tells exactly two of a kind without naming them. */
-export function pairOf(worksheet: Worksheet, runQuery: RunQuery): Worksheet[] {
-  const { groupBy, metric, pick, ranked, ...all } = worksheet
-  const isChosen = pick !== undefined || ranked === true
-  const figure = figureOf({ ...all, groupBy, metric })
-  const kind = metric === 'balance' ? 'account' : groupBy
-  if (figure?.aggregate !== 'total' || kind === 'none' || kind === 'transaction' || kind === 'month')
-    return []
-  const listed = isChosen ? worksheet : { ...figure, groupBy: kind }
-  const names = answeredRows(listed, runQuery).map(({ label }) => label)
-  return names.length === 2 ? each(figure, kind, names) : []
 }
 
 function each(figure: Worksheet, kind: Among['kind'], names: readonly string[]): Worksheet[] {

@@ -1,5 +1,4 @@
 import type { Worksheet } from '../../budget/query/worksheet.ts'
-import { changedFields, worksheetFields } from '../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { applyKind, applyMetric } from './apply-metric.ts'
 import { applyAggregate, applyNext, applyPick, applySort } from './apply-order.ts'
@@ -21,7 +20,7 @@ export function editWorksheet(
 ): EditedWorksheet {
   let edited = worksheet
   for (const edit of edits) {
-    const next = applyEditChecked(edited, edit, plan)
+    const next = applyEdit(edited, edit, plan)
     if ('clarify' in next) return next
     edited = next
   }
@@ -30,28 +29,8 @@ export function editWorksheet(
   return yearly && edited.metric !== 'recurring' ? rest : edited
 }
 
-/** The last worksheet with one change; what an edit may not change with it is refused. */
-export function applyEditChecked(
-  worksheet: Worksheet,
-  edit: WorksheetEdit,
-  plan: PlanContext,
-): EditedWorksheet {
-  const edited = applyEdit(worksheet, edit, plan)
-  if ('clarify' in edited) return edited
-  const outside = fieldsOutsideEdit(edit.op, changedWorksheet(worksheet, edit, plan), edited)
-  if (outside.length === 0) return edited
-  const fields = outside.join(', ')
-  if (process.env.ORVEL_STRICT_EDITS === '1') {
-    const [before, after] = [worksheet, edited].map((each) => JSON.stringify(each))
-    throw new Error(`edit "${edit.op}" changed ${fields}: before ${before} after ${after}`)
-  }
-  return {
-    clarify: `I could not make that change without also changing ${fields}, so I did not. Ask it as a new question, for example "spending in September 2026".`,
-  }
-}
-
 /** The last worksheet with one change. */
-function applyEdit(worksheet: Worksheet, edit: WorksheetEdit, plan: PlanContext): EditedWorksheet {
+export function applyEdit(worksheet: Worksheet, edit: WorksheetEdit, plan: PlanContext): EditedWorksheet {
   if (edit.op === 'explain') return worksheet
   const refusal = worksheet.metric === 'balance' ? balanceRefusal(edit) : null
   if (refusal !== null) return { clarify: refusal }
@@ -81,7 +60,6 @@ const opsOnRows: ReadonlySet<Op> = new Set([
   ...(['aggregate', 'next', 'sort', 'pick', 'compare', 'threshold', 'group', 'rows'] as const),
 ])
 
-type Field = keyof Worksheet
 type Op = WorksheetEdit['op']
 type EditOf = { [Each in Op]: Extract<WorksheetEdit, { op: Each }> }
 type Operations = {
@@ -122,70 +100,6 @@ const operations: Operations = {
 
 function withoutEmptyFields(worksheet: Worksheet): Worksheet {
   return Object.fromEntries(Object.entries(worksheet).filter(([, value]) => value !== undefined)) as Worksheet
-}
-
-const comparison = ['compare', 'compareWith', 'compareMonths'] as const
-const shown = [
-  'groupBy',
-  'aggregate',
-  'rank',
-  'ranked',
-  'pick',
-  'latest',
-  'limit',
-  'sort',
-  'sortAsc',
-] as const
-const figure = [
-  'metric',
-  'asCount',
-  'asRate',
-  'share',
-  'yearly',
-  'withoutBills',
-  'onlyOver',
-  ...shown,
-  ...comparison,
-] as const
-const thing = [
-  'scope',
-  'category',
-  'account',
-  'accountKind',
-  'among',
-  'rows',
-  'exclude',
-  'newMerchants',
-] as const
-const bounds = ['minAmount', 'maxAmount', 'minInclusive', 'maxInclusive'] as const
-
-/** What each edit may change. */
-const editFieldAllowance: Readonly<Record<Op, readonly Field[]>> = {
-  period: ['period', 'among', 'exclude', ...figure],
-  measure: figure,
-  aggregate: ['period', ...figure],
-  next: figure,
-  sort: figure,
-  pick: figure,
-  delta: worksheetFields,
-  metric: ['period', 'framing', ...thing, ...figure],
-  exclude: ['exclude'],
-  include: ['exclude'],
-  scope: ['period', 'framing', ...thing, ...bounds, ...figure],
-  compare: ['period', ...figure],
-  threshold: [...bounds, ...figure],
-  group: ['period', 'framing', ...figure],
-  rows: figure,
-  kind: ['period', 'framing', ...thing, ...figure],
-  explain: [],
-}
-
-/** The fields that differ and that an edit leaves alone. */
-export function fieldsOutsideEdit(op: Op, before: Worksheet, after: Worksheet): Field[] {
-  const allowed = editFieldAllowance[op]
-  // How a word of the last question was read says nothing of the next.
-  const isFree = (field: Field) => allowed.includes(field) || (field === 'reading' && op !== 'explain')
-  return changedFields(before, after).filter((field) => !isFree(field))
 }
 
 const noHistory = "Orvel keeps no history of balances: a balance is today's figure per account, so there is"

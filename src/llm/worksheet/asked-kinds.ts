@@ -35,9 +35,7 @@ export function askedKindsIn(text: string, plan: PlanContext): KindInText[] {
   const bonuses = nameWords(lower).filter(({ word }) => namesBonus(word))
   found.push(...bonuses.map(({ at, end }) => ({ kind: 'bonus', isVerb: false, at, end }) as const))
   if (found.length === 0) return []
-  const names = namesInQuestion(lower, text, plan).filter(
-    (name) => !isKindItself(name) || isWrittenOut(name, lower),
-  )
+  const names = namesInQuestion(lower, text, plan).filter((name) => !isKindItself(name))
   // What is put somewhere is saved where it names the account: "put on the Tagesgeldkonto".
   const savings = names.filter(({ name }) => plan.accountKinds[name] === 'savings')
   const isMeant = ({ kind, at, end }: KindInText) =>
@@ -117,12 +115,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       'refunds? (from|of|at) (the|my|our)? (irs|hmrc|finanzamt|tax (office|authority|authorities)|taxes)',
     ),
   ],
-  [
-    'refunds',
-    everywhere(
-      'refunds?|money back|chargebacks?|reimbursements?|(?<!tax )returns|(?<=(expensive|biggest|largest|last|latest) )return',
-    ),
-  ],
+  ['refunds', everywhere('refunds?|money back|chargebacks?|reimbursements?|(?<!tax )returns')],
   [
     'refunds',
     everywhere(
@@ -131,12 +124,8 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       `(get|got|gotten|getting|receive|received|sent|give|gave|given|paid) ${some}? (money|anything|something|it)? back`,
       `${some}? (money|much|anything) (came|come|sent) back(?! out)`,
       '(return|returned|take back|took back) (anything|something|things|stuff|items?|it|that|them|those)',
-      '(was|were) (it|that|this|they|those|these) (returned|sent back|taken back)',
       '(send|sent|bring|brought|take|took) (anything|something|things|stuff|it|them) back',
-      'any(thing)? (returned|sent back|taken back)',
-      '(everything|anything|all|things|stuff) (that)? (i|we) (have)? (returned|(sent|took|brought) back)',
-      // What went back is in no ledger.
-      '(i|we) (returned|sent back|took back) (\\S+ ){1,3}(?=(at|to|from) )',
+      '(everything|things|stuff) (i|we) (returned|sent back)',
       '(what|how much) (did|have) (i|we|they) (return|returned|refund|refunded|(take|send|sent|give|given) back)',
     ),
     true,
@@ -164,30 +153,19 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     ),
   ],
   ['side income', everywhere(sideIncome)],
-  [
-    'pay',
-    everywhere('(?<!\\S\\s*)pay(?= (in|for|last|this|since) )', `((the|my|our|gross|net|take ?-?home) )+pay`),
-  ],
+  ['pay', everywhere(`((the|my|our|gross|net|take ?-?home) )+pay`)],
   [
     'pay',
     everywhere(
       // "Which bills got paid?" is about no pay.
       `(?<=\\b(i|we|i.ve|we.ve|i.m|we.re)( \\S+)? )(get|got|gotten|getting|been|being) paid(?! back)`,
       '(was|were|am|are) (i|we) paid(?! back)',
-      '(earn|earned|make|made) (from|at) (work|my job)',
     ),
     true,
   ],
   ['pay', everywhere(`${own} (employer|boss|company|work|job) (pay|pays|paid) (me|us)`), true],
-  [
-    'taken from savings',
-    everywhere(
-      `${takeOut} ${outOfSavings}`,
-      `((dip|dipped|dipping|tap|tapped) into|touch|touched|raid|raided) ${own}? savings( accounts?)?`,
-    ),
-    true,
-  ],
-  ['taken from savings', everywhere(`(transfers?|withdrawals?) ${outOfSavings}`, 'savings withdrawals?')],
+  ['taken from savings', everywhere(`${takeOut} ${outOfSavings}`), true],
+  ['taken from savings', everywhere(`(transfers?|withdrawals?) ${outOfSavings}`)],
   [
     'savings',
     everywhere(
@@ -213,8 +191,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       // "Has the rent been taken out yet?" asks for no cash.
       `(?<!\\b(has|have) (?!.*\\b(cash|money|anything)\\b)(\\S+ ){1,3}been )(take|took|taken|taking|pull|pulled) ${some}? (cash|money|anything|something)? (back)? out( (of|from|at) ${machine})?`,
       `(get|got|gotten) ${some}? cash( (out of|from) ${machine})?`,
-      `(lift|lifted|draw|drew|drawn|fetch|fetched) ${some}? (cash|money)( (out of|off|from|at) ${machine})?`,
-      `(?<=cash (did|have|do) (i|we) )(lift|lifted|draw|drew|drawn|get|fetch|fetched)( (out of|off|from|at) ${machine})?`,
+      `(?<=cash (did|have|do) (i|we) )get( (out of|off|from|at) ${machine})?`,
       `(withdraw|withdrew|withdrawn|withdrawing) ${some}? (cash|money)?( (out of|from|at) ${machine})?`,
       '(go|went|gone|been|use|used|visit|visited) (to)? (the|an?) atm',
     ),
@@ -233,9 +210,6 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
       `(pay|paid|paying|put|send|sent) ( (off|down|towards?|to|into))+(?= ${own}? ${card})`,
       `(went|goes|go|gone) towards?(?= ${own}? ${card})`,
       `(?<=\\blast )(pay|paid) on(?= ${own}? ${card})`,
-      `(pay|paid|put|send|sent) (anything|something|any|some|money|extra)+ (off|down|towards?|to)(?= ${own}? ${card})`,
-      // What is put on a card is bought with it.
-      `(pay|paid) (anything|something) on(?= ${own}? ${card})`,
       `(pay|paid|paying)(?= ${own} ${card}(?! (fees?|interest|company)))`,
     ),
     true,
@@ -259,12 +233,6 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
 const kindWord = words(
   'fees?|interest|refunds?|deposits?|withdrawals?|payments?|salary|wages?|paychecks?|charges?|cash|atm',
 )
-
-/** "Fees & Charges" and "Other Fees" are categories, and "fees" are not all that is in them. */
-function isWrittenOut({ kind, name }: { kind: string; name: string }, lower: string): boolean {
-  const isOfGroup = isTaxonomyParent(name) || name.startsWith('Other ')
-  return kind === 'category' && isOfGroup && lower.includes(name.toLowerCase())
-}
 
 /** "Bank Fees" and a row called "Late Fee" are fees; "Payday Lounge" is a shop. */
 function isKindItself({ kind, name }: { kind: string; name: string }): boolean {

@@ -1,7 +1,5 @@
-import { isDeepStrictEqual } from 'node:util'
 import { isMoneyIn, isState, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { accountsThatAre } from '../reader/account-kinds.ts'
 import type { TurnState } from '../turn/turn-records.ts'
 import { isSameFigure, onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { CombinedTurns } from './combine-turns.ts'
@@ -27,10 +25,6 @@ const thingLast = new RegExp(
   'i',
 )
 
-/** "Is it cheaper than Trader Joe's per trip?" */
-const eachVisit =
-  /\s+(?:per|a|an|each|every) (?:single )?(?:trip|visit|time|purchase|order|transaction|ride|run)(?=[\s?.!]*$)/i
-
 /** The last figure and the same of a thing that the follow-up names, in the order in which they are told. */
 export function besideNamed(
   text: string,
@@ -38,18 +32,13 @@ export function besideNamed(
   last: TurnState,
   figure: Worksheet,
 ): CombinedTurns | null {
-  const asked = text.replace(eachVisit, '')
-  const first = thingFirst.exec(asked)?.groups?.name
-  const name = first ?? thingLast.exec(asked)?.groups?.name
+  const first = thingFirst.exec(text)?.groups?.name
+  const name = first ?? thingLast.exec(text)?.groups?.name
   if (name === undefined || namesTime(text, plan)) return null
-  const sum = firstOfRanking(last) ?? figure
-  const isOfVisits = asked !== text && !isState(sum)
-  const told: Worksheet = isOfVisits ? { ...sum, groupBy: 'transaction', aggregate: 'average' } : sum
+  const told = firstOfRanking(last) ?? figure
   const thing = resolveThing(name, plan)?.constraints
-  const isOfAccounts = told.metric === 'balance' && Boolean(thing?.account ?? thing?.accountKind)
-  if (!thing || !(addsUp(told) || isOfAccounts)) return null
-  const [account, another] = thing.accountKind ? accountsThatAre(thing.accountKind, plan) : []
-  const other = sameOf(account && !another ? { account } : thing, told)
+  if (!thing || !(addsUp(told) || (told.metric === 'balance' && thing.account))) return null
+  const other = sameOf(thing, told)
   if (isSameFigure(told, other)) return null
   return { figures: first === undefined ? [told, other] : [other, told], by: 'thing' }
 }
@@ -69,11 +58,7 @@ export function addedNamed(
   // "Add the Visa" behind groceries pays for them with it.
   if (thing.account && figures.some((each) => !accountOf(each))) return null
   const other = sameOf(thing, figures[0])
-  // What was left out comes back in.
-  const isBack = figures.some(({ exclude = [] }) =>
-    exclude.some(({ label, period, ...leftOut }) => isDeepStrictEqual(leftOut, thing)),
-  )
-  if (isBack || figures.some((each) => isSameFigure(each, other))) return null
+  if (figures.some((each) => isSameFigure(each, other))) return null
   const isOfThings = figures.every((each) => onlyDifference(each, other) === 'thing')
   return { figures: [...figures, other], by: isOfThings ? 'thing' : null }
 }

@@ -1,28 +1,20 @@
 import { monthOf, monthsFromTo } from '../../bridge/days.ts'
 import { earlierMonths, monthsOfPeriod, previousPeriod } from '../../budget/query/periods.ts'
 import { isTimeless, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { saysAllTime } from '../reader/all-time.ts'
-import { readComparisonPeriods } from '../reader/comparison.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
 import { timeNames } from '../reader/time-names.ts'
 import { words } from '../reader/wording.ts'
-import type { CheckedReading } from './checked-reading.ts'
-import { comparisonAfter } from './comparison-after.ts'
-import type { ReadingMismatch } from './reading-check.ts'
-import { timeAfter } from './times-after.ts'
+import type { CheckedReading } from './reading-check.ts'
 
 /** A time that the question names and no worksheet covers. */
-export function timeNotCovered(reading: CheckedReading): ReadingMismatch[] {
-  const { plain, all, worksheet, plan, isMostly } = reading
-  if (goesOn(reading)) return []
+export function timeNotCovered({ plain, all, worksheet, plan }: CheckedReading): string | null {
   const text = normalizeDateWords(plain)
   const { period, explicit, months = monthsOfPeriod(period) } = readPeriod(text, plan)
-  if (!explicit || isTimeless(worksheet) || isMostly || relative.test(text) || saysAllTime(text)) return []
+  if (!explicit || isTimeless(worksheet) || beside.test(plain) || period.kind === 'all') return null
   const held = months.filter((month) => plan.months.includes(month))
   // Of a time that the ledger does not hold, the answer says so.
-  if (held.length === 0 && months.length > 0) return []
+  if (held.length === 0 && months.length > 0) return null
   const isComparing = comparing.test(text) || all.some(({ compare }) => compare !== 'none')
   const isKept =
     // "In May, and how much in April?" is no question about April.
@@ -32,32 +24,15 @@ export function timeNotCovered(reading: CheckedReading): ReadingMismatch[] {
       return all.some((each) => usedMonths(each).some((month) => named.includes(month)))
     }) &&
     (isComparing || all.some((each) => covers(each, period, held)))
-  if (isKept || holdsBothSides(text, worksheet, plan)) return []
-  return [{ field: 'period', said: periodKey(period), ran: periodKey(worksheet.period) }]
-}
-
-/** Whether the time is the one that the words mean behind the answer before: "April, not May", "before that". */
-function goesOn({ plain, worksheet, plan, told }: CheckedReading): boolean {
-  if (!told) return false
-  const compared = comparisonAfter(plain, told, plan)
-  const { period } = compared ?? timeAfter(plain, told, plan) ?? {}
-  const isCompared = !compared?.compareWith || isSame(compared.compareWith, worksheet.compareWith)
-  return isCompared && isSame(period ?? (compared ? told.query.period : undefined), worksheet.period)
-}
-
-/** "May 3 to 10 vs the week before": by itself, the week before is another one. */
-function holdsBothSides(text: string, { period, compareWith }: Worksheet, plan: PlanContext): boolean {
-  const sides = readComparisonPeriods(text, plan)
-  return sides !== null && isSame(sides.subject, period) && isSame(sides.comparator, compareWith)
-}
-
-function isSame(one: Period | undefined, other: Period | undefined): boolean {
-  return one !== undefined && other !== undefined && periodKey(one) === periodKey(other)
+  return isKept ? null : periodKey(period)
 }
 
 /** "Before December" holds no day of it. */
 const leadsAway = /\b(?:before|after|prior to)\s+(?:the\s+)?$/
-const relative = words('the (month|year|week) (before|after)')
+/** By itself, the week before is another one than beside a day. */
+const beside = words(
+  'the (day|week|month|year) (before|after)|the (next|previous|following) (day|week|month|year)',
+)
 const comparing = words(
   'than|versus|vs\\.?|compared?|against|difference|chang(e|ed|es)|since|same as|the same|higher|lower',
   '(go|goes|went|gone|going|from|up|down) (up|down|from)|rose|fell|(in|de)creased?|exceed(s|ed)?',

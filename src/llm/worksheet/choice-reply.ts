@@ -26,7 +26,7 @@ const yes = whole(
   "(oh)? (yes|yeah|yep|yup|ok|okay|sure|right|correct|exactly|that's it|that one|please)( (please|that one|that's it|it is|i did|i do))?[.!]*",
 )
 
-export function saysYes(reply: string): boolean {
+function saysYes(reply: string): boolean {
   return yes.test(reply.replaceAll(',', ''))
 }
 

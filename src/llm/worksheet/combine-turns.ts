@@ -7,8 +7,6 @@ import type { Combining } from './combine-wording.ts'
 export type CombinedTurns = {
   figures: Worksheet[]
   by: 'period' | 'thing' | null
-  /** They were told month by month, and so is what they come to. */
-  isByMonth?: boolean
 }
 
 /** Which of the told figures a follow-up means: the newest ones that are alike in everything but one thing. */
@@ -45,62 +43,35 @@ function atNamedTime(asked: Combining, told: readonly ToldAnswer[], period: Peri
   return { ...things, figures: things.figures.map((figure) => ({ ...figure, period })) }
 }
 
-function figuresMeant(asked: Combining, answers: readonly ToldAnswer[]): CombinedTurns | null {
-  const isOfTimes = asked.ask === 'difference' || asked.between === 'period'
-  const told = isOfTimes ? answers : besideEachOther(answers)
+function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTurns | null {
   const [newest, ...earlier] = told
   if (!newest) return null
-  const { whole, parts, pair } = newest
-  const isBeside = (other: ToldAnswer) => (whole && other.whole && onlyDifference(whole, other.whole)) ?? null
-  // "Just the cards" behind all that is owed has its two, and is a part of the answer before it.
-  const isOfCards = whole?.metric === 'balance' && pair.length > 1
-  const isOfAnswers =
-    (asked.isOfTwo || newest.isOneGroup) && !isOfCards && earlier[0] && isBeside(earlier[0]) !== null
+  const { whole, parts } = newest
+  const isBeside = (other?: ToldAnswer) => (whole && other?.whole ? onlyDifference(whole, other.whole) : null)
   // "Add them up" behind a list means its rows.
+  const isOfAnswers = asked.isOfTwo && isBeside(earlier[0]) !== null
   if (newest.isList && asked.ask !== 'difference' && !asked.count && !asked.between && !isOfAnswers)
     return null
   const before = earlier.find((other) => isBeside(other) === 'period')
+  const isOfTimes = asked.ask === 'difference' || asked.between === 'period'
   // "Both in April", then "both in May", are two figures of both.
-  if (parts.length + pair.length > 1 && before && isOfTimes && before.parts.length + before.pair.length > 1) {
+  if (parts.length > 1 && before && isOfTimes && before.parts.length > 1) {
     return newestAlike(asked, [whole!, before.whole!])
   }
-  const each =
-    newest.isOneGroup && isOfAnswers
-      ? []
-      : parts.length > 1 || asked.ask === 'sum'
-        ? parts
-        : (before && isOfTimes) || isOfAnswers
-          ? []
-          : pair
-  const sides = asked.ask === 'sum' ? asTotals(each) : each
+  const sides = asked.ask === 'sum' ? asTotals(parts) : parts
   if (sides.length > 1 && (asked.count ?? 0) <= sides.length) {
     return newestAlike(
       { ...asked, count: asked.count ?? (asked.ask === 'difference' ? 2 : sides.length) },
       sides,
     )
   }
-  const figures = told.flatMap((answer) =>
-    answer.parts.length > 1 && !(answer.isOneGroup && isOfAnswers) ? answer.parts : (answer.whole ?? []),
-  )
+  const figures = told.flatMap((answer) => (answer.parts.length > 1 ? answer.parts : (answer.whole ?? [])))
   const isOfTotals = asked.ask === 'sum' && whole !== null && isPerPurchase(whole)
-  const meant = newestAlike(asked, eachOnce(isOfTotals ? figures.map(totalOf) : figures))
-  return meant && { ...meant, isByMonth: newest.isByMonth }
+  return newestAlike(asked, eachOnce(isOfTotals ? figures.map(totalOf) : figures))
 }
 
 function eachOnce(figures: readonly Worksheet[]): Worksheet[] {
   return figures.filter((figure, at) => figures.findIndex((other) => isSameFigure(figure, other)) === at)
-}
-
-/** "Both together" behind groceries in May against April, and restaurants against it too, are the two in May. */
-function besideEachOther(told: readonly ToldAnswer[]): readonly ToldAnswer[] {
-  const isAgainstTime = ({ parts: [one, other] }: Pick<ToldAnswer, 'parts'>) =>
-    one !== undefined && other !== undefined && onlyDifference(one, other) === 'period'
-  const [newest] = told
-  const isOfThings = told.some(({ whole, parts }) => {
-    const isOther = newest.whole && whole && onlyDifference(newest.whole, whole) === 'thing'
-    return isOther && [newest, { parts }].every(isAgainstTime)
-  })
-  return isOfThings ? told.map((each) => (isAgainstTime(each) ? { ...each, parts: [] } : each)) : told
 }
 
 /** No sum of what a ride costs at one and at the other says anything: "both in total" is what was spent. */

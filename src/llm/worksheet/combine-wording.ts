@@ -23,8 +23,6 @@ export type Combining = {
   aYear?: true
   /** The difference as a part of the other side. */
   inPercent?: true
-  /** It is to be a figure for each month. */
-  aMonth?: true
   /** Their mean, and not their sum. */
   isAverage?: true
   /** Months or names are compared: "which month", "which shop". */
@@ -64,7 +62,6 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
       ? { isAverage: true as const }
       : eachTime.test(said) && { measure: 'average' as const }),
     ...(aYear.test(said) && { aYear: true as const }),
-    ...(aMonth.test(said) && { aMonth: true as const }),
     ...(inPercent.test(said) && { inPercent: true as const }),
     ...(timeNouns.test(said)
       ? { between: 'period' as const }
@@ -202,29 +199,11 @@ export function asksForYear(text: string): boolean {
   return yearly.test(inSmallLetters(text).trim())
 }
 
-const differenceOf =
-  /^\s*(?:(?:and|so|ok|okay)[\s,]+)*(?:(?:what(?:'s|s| is| was)|how (?:big|much) (?:is|was)) )?(?:the )?(?:difference|diff|gap) (?<joiner>to|from|with|between|against|compared to) (?<times>.+?)[\s?.!]*$/
-const sumOf =
-  /^\s*(?:(?:and|so|ok|okay|in)[\s,]+)*(?<times>.+?) (?:together|combined|altogether|added up)[\s?.!]*$/
-
 const plusTime = /^\s*(?:(?:and|so|ok|okay|now)[\s,]+)*(?:plus|add) (?<time>.+?)[\s?.!]*$/
 
-/**
- * "The difference to May" as "compared to May", and "April and May together" as "in April and May"; "plus April" as both,
- * where one month was told.
- */
-export function timesInPlainWords(text: string, plan: PlanContext, told: Period): string | null {
-  const said = inSmallLetters(text)
-  const isOfTimes = (part: string) =>
-    /^[\s,]*(?:(?:and|in|the|&)\s*)*$/.test(withoutTimes(normalizeDateWords(part), plan))
-  const { joiner, times } = differenceOf.exec(said)?.groups ?? {}
-  if (times && isOfTimes(times)) {
-    if (joiner !== 'between') return `compared to ${times}`
-    return / and /.test(times) ? times.replace(' and ', ' vs ') : null
-  }
-  const more = plusTime.exec(said)?.groups?.time
-  if (more && told.kind === 'month' && isOfTimes(more))
-    return `and in ${formatMonthLabel(told.month)} and ${more}`
-  const sum = sumOf.exec(said)?.groups?.times
-  return sum && isOfTimes(sum) && timeNames(normalizeDateWords(sum), plan).length > 1 ? `and in ${sum}` : null
+/** "Plus April" behind a month as both of them. */
+export function withTimeAdded(text: string, plan: PlanContext, told: Period): string | null {
+  const time = plusTime.exec(inSmallLetters(text))?.groups?.time
+  const isTime = time !== undefined && withoutTimes(normalizeDateWords(time), plan).trim() === ''
+  return isTime && told.kind === 'month' ? `and in ${formatMonthLabel(told.month)} and ${time}` : null
 }

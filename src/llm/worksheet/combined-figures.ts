@@ -57,8 +57,7 @@ function measuredAgain(turns: CombinedTurns, measure: 'count' | 'average'): Comb
 }
 
 /** Money is not added to a number of purchases, nor what came in to what was spent. */
-function areOfOneKind(parts: readonly ToldFigure[], { ask, aMonth }: Combining): boolean {
-  if (aMonth && !parts.every((part) => isAMonth(part.worksheet))) return false
+function areOfOneKind(parts: readonly ToldFigure[], { ask }: Combining): boolean {
   const [{ worksheet: first, result }] = parts
   const isOwed = ({ rows }: Receipt) => rows.some(({ owed }) => owed)
   return parts.every(({ worksheet, result: other }) => {

@@ -3,8 +3,6 @@ import {
   isNamedMerchant,
   isState,
   plainTotal,
-  type RowsOfKind,
-  type Scope,
   type Worksheet,
 } from '../../budget/query/worksheet.ts'
 import { words } from '../reader/wording.ts'
@@ -70,9 +68,6 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
   const { query, earlier } = told
   const ofAmount = isNarrower ? null : withoutExactAmount(query)
   if (ofAmount) return ofAmount
-  if (scope?.kind === 'category' && isOtherKind(followUp, scope)) {
-    return plainTotal('spend', { kind: 'all' }, query.period)
-  }
   // "How much of it was food?" behind the dearest category or purchase asks for no dearest one.
   if (isNarrower && isExtreme(query) && partOf.test(followUp.typed)) return asOneFigure(query)
   // "And coffee in May" behind the newest visit to the gym asks for no visit.
@@ -87,20 +82,6 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
   return earlier.find((each) => !isState(each)) ?? plainTotal('spend', { kind: 'all' }, month)
 }
 
-const ownKinds: ReadonlySet<RowsOfKind | undefined> = new Set([
-  ...(['pay', 'salary', 'bonus', 'cash', 'card payments', 'loan payments', 'savings'] as const),
-])
-
-/** "Only gas" behind the payments of a loan asks for no payment of it. */
-function isOtherKind({ told: { query }, typed, runQuery }: FollowUp, scope: Scope): boolean {
-  // "How much was the concert?" behind what came back asks for its price.
-  const isPrice = query.rows === 'refunds' && howMuchWas.test(typed)
-  if (!ownKinds.has(query.rows) && !isPrice) return false
-  const within = runQuery({ ...asOneFigure(query), scope })
-  return within.error === undefined && within.result.empty === true
-}
-
-const howMuchWas = words('(how much|what) (was|were|is|are|did|does)')
 const partOf = words('how much of')
 const howMuchDid = words('how much did')
 const whichNoun = words('which|what kind of')
@@ -126,12 +107,6 @@ function isWhatItCounts({ text, told, runQuery }: FollowUp, things: Things, rest
 }
 
 export type Thing = { kind: 'merchant' | 'category' | 'account'; name: string }
-
-/** The one thing that an answer was about. */
-export function toldThing({ scope, account }: Worksheet): Thing | null {
-  if (account !== undefined) return { kind: 'account', name: account }
-  return scope.kind === 'all' ? null : scope
-}
 
 /** A thing of the ledger by its own name. */
 export function thingNamed({ kind, name }: Thing): Things {

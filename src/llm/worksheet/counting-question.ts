@@ -1,15 +1,11 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { normalizeDateWords } from '../reader/date-words.ts'
 import { namesLedgerThing } from '../reader/named-things.ts'
 import { windowParts } from '../reader/reader-words.ts'
-import { timeNames } from '../reader/time-names.ts'
 import { whole, words } from '../reader/wording.ts'
 import { askedKindIn } from './asked-kinds.ts'
 import { type CountingRule, countingRules, rulesInText } from './counting-rules.ts'
 import { hasExclusion } from './left-out.ts'
-import { namesInQuestion } from './names-in-question.ts'
-import { withoutNames } from './times-after.ts'
 
 /**
  * The rules that a question asks for: "are transfers spending?" Empty when it wants a figure, advice or a way to do it.
@@ -28,17 +24,7 @@ export function rulesAsked(question: string, plan: PlanContext, before = ''): Co
   }, asked)
   const isSameAgain =
     onlyRows.test(text) && countingRules.some(({ rule }) => before.includes(rule.slice(0, 40)))
-  const isAsked = isSameAgain || asksHowCounted.test(text) || asksOfPlace(text, plan)
-  return isAsked ? rules.map(({ rule }) => rule) : []
-}
-
-/** "Is a refund at Target in May income?" asks the same of every shop and month. */
-function asksOfPlace(text: string, plan: PlanContext): boolean {
-  const lower = normalizeDateWords(text.toLowerCase().replace(/\b(?:my|our) /g, ''))
-  const names = namesInQuestion(lower, text, plan).map(({ at, end }) => ({ start: at, end }))
-  const plain = withoutNames(lower, [...timeNames(lower, plan), ...names])
-  // "Was the refund in May from Amazon?" asks for the place itself.
-  return /xrows.*\p{L}/u.test(plain) && asksHowCounted.test(plain)
+  return isSameAgain || asksHowCounted.test(text) ? rules.map(({ rule }) => rule) : []
 }
 
 /** The rule for rows that no question can pick out, though one asks for them: "show my hidden transactions". */
@@ -74,39 +60,23 @@ const otherQuestion = words(
   windowParts,
 )
 
-const being =
-  "(is|are|was|were|do|does|did|will|would|has|have|isn['’]?t|aren['’]?t|wasn['’]?t|weren['’]?t|don['’]?t|doesn['’]?t|didn['’]?t)"
 const rows = 'xrows (rows?|transactions?|charges?|payments?|purchases?|amounts?|money|ones)?'
 const onlyRows = whole(
   `((and|or|but|so|ok|also|then|what about|how about) )*(my|the|an?)? ${rows} (then|too)?\\W*`,
 )
-const counted =
-  '(count(s|ed|ing)?|treated|considered|classed|classified|handled|includ(e|es|ed)|excluded|left out|ignored|part of|subtracted|deducted|removed|taken (off|out))'
+const being =
+  "(is|are|was|were|do|does|did|will|would|has|have|isn['’]?t|aren['’]?t|wasn['’]?t|weren['’]?t|don['’]?t|doesn['’]?t|didn['’]?t)"
 const counting =
-  '(count|counts|treat|treats|handle|handles|includes?|excludes?|contains?|covers?|ignores?|subtracts?|deducts?|leaves? out|deal with|deals with)'
-const landing = '(go|goes|lands?|landed|belongs?|falls?|appears?|show|shows|counted)'
-const changing =
-  '(comes? off|removes? it from|reduces?|lowers?|offsets?|affects?|changes?|(go|goes|added|shows?) (up)? (in|into|to|towards?|against))'
-const money = '(spending|expenses?|income|earnings|money (in|out)|outgoings?|purchases?|cash flow)'
-const sums = '(totals?|spending|expenses|income|net|budget|plan|figures?|numbers?)'
-const moneyEnd = '(?=\\W*$|[,;]| (in|for|during|this|last|or|on the|too|as|if|when|then|at all)\\b)'
-const app = '(you|orvel|the app|this app|the ledger)'
+  '(counts?|counted|treat(s|ed)?|considered|classed|handled?|includ(e|es|ed)|excluded|left out|ignored|part of|import)'
+const money =
+  '(my|the|an?|real)* (spending|expenses?|income|money (in|out)|totals?|net|budget|plan)(?=\\W*$|[,;]| (in|for|during|this|last|too|or|when|if)\\b)'
 
+/** A question that names rows and says how they may count. */
 const asksHowCounted = words(
-  `(how|where|when|why)? ${being} [^?]{0,60}?${rows} [^?]{0,40}? ${counted}`,
-  `(where|when|(which|what|under which|under what) (month|category)) ${being} [^?]{0,40}?${rows} ${landing}`,
-  `(why)? ${being} [^?]{0,40}?${rows} ((not|just|really|also|actually|still|even|as|an?|my|the|real|normal|regular) ){0,3}${money}${moneyEnd}`,
-  `(why)? ${being} [^?]{0,40}?${rows} (not|also|still|${changing})? (in|into|part of)? (my|the|any|every|all|our) (\\S+)? ${sums}`,
-  `${being} [^?]{0,40}?${sums} ${counting} [^?]{0,20}?xrows`,
-  `(how)? ${being} ${app} (${counting} [^?]{0,30}?)?xrows`,
-  `(if|when) [^?]*?xrows [^?]{0,20}?${being} (it|that|this|they) [^?]{0,20}? (${counted}|${changing})`,
-  `(can|could|will|would) [^?]{0,30}? (be|go) xrows`,
-  'what (happens|counts) (to|with|as) (an?|the|my)? xrows',
-  'what happens (if|when) (i|we) (import [^?]*?)? xrows\\W*$',
-  `^${being} (an?|the|my)? xrows an? xrows\\W*$`,
-  '^(if|when) (i|we) import [^?]*? xrows',
-  // The words of some rules are the whole question.
-  '^(when|if) (i|we) \\S+ (an?|the|my)? xrows\\W*$',
+  `${being} [^?]*?xrows [^?]*? (${counting}|${money})`,
+  `(${being}|how|if|what) [^?]*? ${counting} [^?]*?xrows`,
+  `(where|when|which month) ${being} [^?]*?xrows (go|land|show|belong)`,
+  // The words of some rules are nearly the whole question.
   '^xquestion( in)?\\W*$',
-  `^${being} (an?|the|my)? (xrows|amounts?|totals?|figures|numbers)? xrows\\W*$`,
+  `^(${being}|can) (an?|the|my)? (amounts?|totals?|category|xrows)? (go|be)? (an?|the|my)? xrows\\W*$`,
 )

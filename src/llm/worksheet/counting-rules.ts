@@ -40,6 +40,7 @@ export const countingRules: readonly CountingRule[] = [
     test: everywhere(
       '(which|what) (month|period) [^?]*? refund(s|ed)? [^?]*? (count|land|fall|go|belong|show)\\p{L}*( in)?',
       'refund(s|ed)? [^?]*? (which|what) month [^?]*',
+      'when (do|does|will) (an?|my|the)? refunds? count',
       '(refund(s|ed)? [^?]*?)? month (of the purchase|(it|they) (lands?|landed|arrives?) in|i bought it( in)?)',
     ),
     rule: "A refund counts in the month it lands in, against that month's purchases in its category; it never reaches back to the month of the purchase.",

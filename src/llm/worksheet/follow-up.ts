@@ -13,8 +13,6 @@ export type FollowUp = {
   corrects: boolean
   /** Only the thing is another: "same for restaurants". */
   isSame: boolean
-  /** The thing comes to the one that was told: "add restaurants". */
-  adds: boolean
   told: Told
   plan: PlanContext
   runQuery: RunQuery

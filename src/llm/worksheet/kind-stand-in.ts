@@ -77,8 +77,6 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
     '$1 and $3$2',
   ],
   [/\b(fees?|charges?) (?:at|from|for) (?:the |an? )?atms?\b/i, 'atm $1'],
-  [/\b(?:the )?most (?=.*\bever\b)/i, 'biggest '],
-  [/\btop (\w+) /i, '$1 biggest '],
   [/\b((?:which|what) month\b.*?)\b(?:biggest|largest|highest) /i, '$1most '],
   [/\b((?:which|what) month\b.*?)\b(?:smallest|lowest) /i, '$1least '],
   [
@@ -96,7 +94,6 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
     'refunds at $1',
   ],
   [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],
-  [/\bwhen (?:is|was) the last time (i|we)\b/i, 'when did $1 last'],
 ]
 
 /** What came in is read like what went out, money from a shop like money spent there, and "the bank" is none of the shops. */

@@ -1,14 +1,11 @@
-import { movedBy } from '../../budget/query/periods.ts'
 import {
   hasGroups,
   isKeyword,
-  isNamedMerchant,
   type Period,
   type Worksheet,
   withoutComparison,
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { cutNameFromText } from '../reader/account-names.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
@@ -62,9 +59,7 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   const unclear = askForUnread(asked.text, plan)
   if (unclear) return unclear
   const plain = asked.text.replaceAll(standIn, ' ')
-  // "Refunds in Shopping" has a category of its own.
-  const first = readFigure(asked.text, plan) ?? ownThing(readFigure(plain, plan))
-  const read = first && (withShopBefore(asked.text, first, plan) ?? first)
+  const read = readFigure(asked.text, plan)
   if (!read) return null
   const { scope, account, category, among, accountKind } = read
   const [unknown] = unexplainedWords(plain, { scope, account, category, among }, plan)
@@ -89,10 +84,7 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
       isTimed ? worksheet : inItsTime(kind, worksheet, { isOne: asked.isOne, question: body, season }),
     )
   const ofKind = (kind: AskedKind) => {
-    const timed = inTime(kind)
-    // "My take-home pay" is no bonus, though that may have come last.
-    const isOnePay = kind === 'pay' && !found[0].isVerb && timed.pick !== undefined
-    return { kind, worksheet: worksheetOfKind(isOnePay ? 'salary' : kind, timed) }
+    return { kind, worksheet: worksheetOfKind(kind, inTime(kind)) }
   }
   return {
     kinds: kinds.map(ofKind),
@@ -105,23 +97,6 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
 function readFigure(text: string, plan: PlanContext): Worksheet | null {
   const read = readQuestionQuery(text, plan, { metric: 'spend' })
   return read && measuresOfKind.has(read.metric) ? read : null
-}
-
-function ownThing(worksheet: Worksheet | null): Worksheet | null {
-  const kind = worksheet?.scope.kind
-  return kind === 'category' || kind === 'merchant' ? worksheet : null
-}
-
-/** "Harlow paychecks": a word that nothing explains may be who they are from. */
-function withShopBefore(
-  text: string,
-  { scope, account, category, among }: Worksheet,
-  plan: PlanContext,
-): Worksheet | null {
-  const [word, another] = unexplainedWords(text, { scope, account, category, among }, plan)
-  if (word === undefined || another !== undefined) return null
-  const read = readFigure(`${cutNameFromText(text, word).replace(/[?.!\s]+$/, '')} at ${word}`, plan)
-  return read && isNamedMerchant(read.scope) && read.scope.members?.length ? read : null
 }
 
 const otherCash = words(
@@ -226,9 +201,8 @@ function inItsTime(
   { isOne, question, season = { kind: 'all' } }: { isOne: boolean; question: string; season?: Period },
 ): Worksheet {
   const { scope, period, aggregate, pick, latest, groupBy, metric, compare, ranked } = worksheet
-  // "My yearly salary" is read as a year of whole months; a bonus is there all at once.
-  if (period.kind === 'months' && aggregate === 'total')
-    return kind === 'bonus' ? { ...worksheet, period: movedBy(period, 1) } : worksheet
+  // "My yearly salary" is read as a year of whole months.
+  if (period.kind === 'months' && aggregate === 'total') return worksheet
   const whole: Worksheet = { ...worksheet, period: season }
   const isPay = kind === 'pay' || kind === 'salary'
   if (isPay && howOften.test(question)) {

@@ -34,10 +34,8 @@ export function splitLeftOut(
   plan: PlanContext,
   typed = question,
 ): { body: string; things: ThingWithPeriod[] } {
-  const { body: rest, clause: whole, at } = splitExclusionClause(question)
-  if (whole === null) return { body: rest, things: [] }
-  const { clause, bound } = boundBehind(whole, plan)
-  const body = bound === '' ? rest : withPhrase(rest, at, bound)
+  const { body, clause, at } = splitExclusionClause(question)
+  if (clause === null) return { body, things: [] }
   const spelled = userCapitalisation(clause, typed)
   const { thing, time } = timeAtEnd(spelled, plan)
   const things = thingsWithPeriods(thing, plan)
@@ -49,26 +47,12 @@ export function splitLeftOut(
   )
   const isOfQuestion = time !== null && !isDated && things.every(({ period }) => !period)
   if (!isOfQuestion) return { body, things: thingsWithPeriods(spelled, plan) }
-  return { body: withPhrase(body, at + body.length - rest.length, time), things }
+  const behind = body.slice(at)
+  const glue = /^\p{L}/u.test(behind) ? ' ' : ''
+  return { body: `${body.slice(0, at)} ${time}${glue}${behind}`.trim(), things }
 }
 
 const comparedBefore = /\b(?:than|vs\.?|versus|against|with|compared to)\s+(?:(?:in|on|during|for)\s+)?$/
-
-function withPhrase(text: string, at: number, phrase: string): string {
-  const behind = text.slice(at)
-  return `${text.slice(0, at)} ${phrase}${/^\p{L}/u.test(behind) ? ' ' : ''}${behind}`.trim()
-}
-
-/** "Without coffee over $20" asks for rows over $20; "without purchases over $20" leaves those out. */
-function boundBehind(clause: string, plan: PlanContext): { clause: string; bound: string } {
-  const text = clause.toLowerCase()
-  const unbounded = withoutAmountBounds(text, plan)
-  const start = [...text].findIndex((letter, index) => letter !== unbounded[index])
-  const thing = clause.slice(0, start).replace(/\s+(?:of|for)?\s*$/i, '')
-  if (start < 1 || exclusionOf(thing, plan) === null) return { clause, bound: '' }
-  const end = text.length - unbounded.slice(start).trimStart().length
-  return { clause: `${thing} ${clause.slice(end)}`.trim(), bound: clause.slice(start, end).trim() }
-}
 
 /** What a worksheet still leaves out once some of it no longer holds. */
 export function stillLeftOut(

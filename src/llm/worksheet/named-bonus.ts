@@ -21,9 +21,7 @@ export function namedBonus(
 ): NamedBonus | null {
   if (namesOccasion(noun)) return { scope: { kind: 'merchant', name: titleCase(noun), keyword: true } }
   const [season, another] = seasons.filter(({ says }) => says.test(noun))
-  if (!season) return null
-  // "Summer and winter bonus" behind one of them
-  if (another) return told ? { period: { kind: 'all' } } : null
+  if (!season || another) return null
   const within = latestWithin(season, asked ?? told)
   // "Summer bonus in June" names its month.
   if (within || asked) return within && { period: periodOf(within) }

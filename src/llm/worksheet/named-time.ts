@@ -1,5 +1,4 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { saysAllTime } from '../reader/all-time.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { type PeriodReading, readPeriod } from '../reader/period.ts'
 import type { PeriodContext } from '../reader/time-names.ts'
@@ -14,7 +13,7 @@ export function namesTime(text: string, plan: PlanContext): boolean {
   return timeIn(text, plan).explicit
 }
 
-/** The same, or that all time is meant. */
+/** Whether a text tells a time, or that all time is meant. */
 export function namesPeriod(text: string, plan: PlanContext): boolean {
-  return namesTime(text, plan) || saysAllTime(normalizeDateWords(text.toLowerCase()))
+  return namesTime(text, plan)
 }

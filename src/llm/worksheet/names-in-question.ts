@@ -15,18 +15,14 @@ export type NameInQuestion = Span & {
 
 /** The names of the ledger that a text in small letters holds, none within another; `typed` has its capitals. */
 export function namesInQuestion(text: string, typed: string, plan: PlanContext): NameInQuestion[] {
-  const found = [
-    ...merchantsIn(text, typed, plan),
-    ...accountsIn(text, plan),
-    ...categoriesIn(text, typed, plan),
-  ]
+  const found = [...merchantsIn(text, plan), ...accountsIn(text, plan), ...categoriesIn(text, typed, plan)]
   const isInside = (inner: Span) =>
     found.some(({ at, end }) => at <= inner.at && inner.end <= end && end - at > inner.end - inner.at)
   return found.filter((name) => !isInside(name))
 }
 
-function merchantsIn(text: string, typed: string, plan: PlanContext): NameInQuestion[] {
-  return namedMerchants({ text, typed, context: plan }).map(({ merchants, words }) => ({
+function merchantsIn(text: string, plan: PlanContext): NameInQuestion[] {
+  return namedMerchants(text, plan).map(({ merchants, words }) => ({
     kind: 'merchant',
     at: words[0].at,
     end: words.at(-1)!.end,

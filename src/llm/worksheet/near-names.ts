@@ -49,14 +49,7 @@ function isNearWord(asked: string, word: string): boolean {
   if (asked.length > 3 && word.startsWith(asked)) return true
   if (asked.length < 5) return false
   if (word.length > 3 && asked.startsWith(word)) return true
-  if (beginsAlike(asked, word)) return true
   const slips = asked.length > 7 ? 2 : 1
   if (word.length < 5 || Math.abs(word.length - asked.length) > slips) return false
   return transpositionDistance(asked, word) <= slips
-}
-
-/** "Starbux" sounds like "Starbucks", and is three letters away from it. */
-function beginsAlike(asked: string, word: string): boolean {
-  const differs = [...asked].findIndex((letter, at) => letter !== word[at])
-  return differs >= 5 && differs * 3 >= Math.max(asked.length, word.length) * 2
 }

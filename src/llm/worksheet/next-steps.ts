@@ -16,7 +16,7 @@ import {
 import { changedFields } from '../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { answeredRows } from './answered-rows.ts'
-import { applyEditChecked } from './apply-edit.ts'
+import { applyEdit } from './apply-edit.ts'
 import type { WorksheetEdit } from './edits.ts'
 import { checkWorksheet } from './run-worksheet.ts'
 import { asOneFigure } from './whole-list.ts'
@@ -32,7 +32,7 @@ type Controls = { key: string; options: NextStep[] }[]
 /** What can be changed about an answer, by the chip that it belongs to. Only changes that come to something. */
 export function suggestNextSteps(worksheet: Worksheet, plan: PlanContext, runQuery: RunQuery): Controls {
   const isNews = ({ edit }: NextStep) => {
-    const edited = applyEditChecked(worksheet, edit, plan)
+    const edited = applyEdit(worksheet, edit, plan)
     return (
       !('clarify' in edited) && checkWorksheet(edited) === null && changedFields(worksheet, edited).length > 0
     )
@@ -162,7 +162,7 @@ function periods({ worksheet, plan, runQuery }: Answered): NextStep[] {
     return { label, ask: `And in ${label}?`, edit: { op: 'period', period: { kind: 'month', month } } }
   })
   const holdsRows = ({ edit }: NextStep) => {
-    const edited = applyEditChecked(worksheet, edit, plan)
+    const edited = applyEdit(worksheet, edit, plan)
     const answer = 'clarify' in edited ? null : runQuery(plainest(edited))
     return answer?.error === undefined && answer?.result.empty === false
   }

@@ -1,123 +1,85 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import { isMoneyIn, isPlan, plainTotal } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { asksForReason, setsMonthBesideOther } from '../reader/change-questions.ts'
-import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
+import { asksWhyMonth } from '../reader/change-questions.ts'
 import { isReaderWord } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
-import { words } from '../reader/wording.ts'
-import { comparisonAfter, dropsComparison } from './comparison-after.ts'
 import { boundsAsked } from './edit-rules/bounds.ts'
+import { comparisonAsked, onItsOwn } from './edit-rules/comparisons.ts'
 import { counts } from './edit-rules/counts.ts'
-import { asksAnewWhatMoved, explanations, whatChanged } from './edit-rules/explain.ts'
+import { explanations } from './edit-rules/explain.ts'
 import { flows } from './edit-rules/flows.ts'
 import { accountGroups, groupings } from './edit-rules/groupings.ts'
-import { kindAsked, otherInterest } from './edit-rules/kinds.ts'
+import { kindAsked } from './edit-rules/kinds.ts'
+import { leftOutAsked } from './edit-rules/left-out.ts'
 import { measures } from './edit-rules/measures.ts'
 import { newest } from './edit-rules/newest.ts'
 import { plans } from './edit-rules/plans.ts'
 import { rankings } from './edit-rules/rankings.ts'
 import { rows } from './edit-rules/rows.ts'
 import type { EditRule } from './edit-rules/rule.ts'
-import { shareAsked } from './edit-rules/share.ts'
 import { sorting } from './edit-rules/sorting.ts'
-import { beforeTimes, timeAsked } from './edit-rules/times.ts'
+import { thingsAsked } from './edit-rules/things.ts'
+import { timeAsked } from './edit-rules/times.ts'
 import type { EditReading, WorksheetEdit } from './edits.ts'
 import { leftWords, onlyFillerWords } from './filler-words.ts'
 import { type FollowUp, type PartReading, withEdits } from './follow-up.ts'
 import { followUpSentences } from './follow-up-text.ts'
-import { leftOutAfter } from './left-out-after.ts'
-import { namesTime } from './named-time.ts'
-import { paycheckBeside } from './paycheck-beside.ts'
-import { inOtherTime } from './pointed-things.ts'
-import { thingsAfter } from './things-after.ts'
-import { timeAfter } from './times-after.ts'
 import type { Told } from './told.ts'
 import { askForOtherName } from './unknown-names.ts'
 
-/** Reads a follow-up as changes of the last answer; null when it says something that is none. */
+type Part = (followUp: FollowUp) => PartReading
+
+/** Who understands what of a follow-up, in this order: each reads the text that those before it have left. */
+const parts: readonly Part[] = [
+  // "Why?"
+  byRules([...explanations, onItsOwn]),
+  // "Without rent", "put it back"
+  leftOutAsked,
+  // "Is that more than in March?"
+  comparisonAsked,
+  // "Only over $50"
+  boundsAsked,
+  // "And in April?"
+  timeAsked,
+  // "On which card?", "and what came in?"
+  byRules([...accountGroups, ...flows]),
+  // "Any fees?"
+  kindAsked,
+  // "And groceries?", "what did I pay there?"
+  thingsAsked,
+  // "By date", "how much is left?", "the last one", "the second biggest", "how often?", "by month", "list them", "in total"
+  byRules([...sorting, ...plans, ...newest, ...rankings, ...counts, ...groupings, ...rows, ...measures]),
+]
+
+/** Reads a follow-up, like "and in April?", as changes of the last answer. Null when it says something that is none. */
 export function readEdit(
   question: string,
   typed: string,
-  before: Told,
+  told: Told,
   plan: PlanContext,
   runQuery: RunQuery,
 ): EditReading | null {
-  if (asksWhatIsLeftOfPay(question) || asksAnewWhatMoved(question, before.query)) return null
-  if (asksForReason(question) && setsMonthBesideOther(question, plan)) return null
-  // What was expensive is no pay, whatever was told, and no target of a plan.
-  const isOfTarget = isPlan(before.query) && before.query.scope.kind === 'category'
-  const isOther =
-    costly.test(question) && (isOfTarget || (isMoneyIn(before.query) && namesTime(question, plan)))
-  const scope = isOfTarget ? before.query.scope : ({ kind: 'all' } as const)
-  const query = isOther ? plainTotal('spend', scope, before.query.period) : before.query
-  const told = isOther ? { ...before, query, entities: undefined } : before
-  const edits: WorksheetEdit[] = isOther ? [{ op: 'delta', query }] : []
+  // "Why was April higher than March?" is a question of its own.
+  if (asksWhyMonth.test(question)) return null
+  const edits: WorksheetEdit[] = []
   let lead: string | undefined
-  const sentences = followUpSentences(question)
-  // "I was away until the 10th. How much after that?" names neither a shop nor the time that is asked about.
-  if (sentences.length > 1 && circumstance.test(sentences[0].text)) return null
-  for (const sentence of sentences) {
+  for (const sentence of followUpSentences(question)) {
     const found = readSentence({ ...sentence, typed, told, plan, runQuery, edits })
     if (!found || !('edits' in found)) return found
-    // "The first one, where?" is told by its row.
-    if (told.query.groupBy === 'transaction' && picksOne(edits) && found.edits.every(isToldByRow)) continue
-    edits.push(...(sentence.corrects ? inPlaceOfTime(found.edits, edits) : found.edits))
+    edits.push(...found.edits)
     lead ??= found.lead
   }
   if (edits.length === 0) return null
-  const dated = inOwnYear(edits, question, told, plan)
-  const inOrder = inOtherTime(dated, { told, runQuery }).toSorted(
-    (one, other) => order.indexOf(one.op) - order.indexOf(other.op),
-  )
-  return { edits: inOrder, ...(lead && { lead }) }
-}
-
-const costly = words(
-  '(most|least|more|less)? (expensive|dear|costly)|dearest|priciest|costliest|cheapest',
-  '(biggest|largest|highest|smallest|top) (payment|purchase|expense|charge|bill)s?',
-)
-
-function picksOne(edits: readonly WorksheetEdit[]): boolean {
-  return edits.some((edit) => edit.op === 'pick' && edit.position.count === 1)
-}
-
-function isToldByRow(edit: WorksheetEdit): boolean {
-  return ['rows', 'measure'].includes(edit.op) || (edit.op === 'group' && edit.groupBy !== 'month')
-}
-
-const circumstance =
-  /^(?:(?:i|we|he|she|they) (?:was|were|am|are|is|had|have|bought|paid|went|got)|my \p{L}+ (?:was|is|has|had|bought|paid|gave)|(?:that|it|this)(?:['’]s| is| was| (?:would|must|will|may|might) (?:be|have been)) (?:because|the|my|our|his|her))(?!\p{L})/u
-
-/** "More than in April? I mean March" takes back the time that was set against the last answer. */
-function inPlaceOfTime(edits: readonly WorksheetEdit[], before: readonly WorksheetEdit[]): WorksheetEdit[] {
-  const compared = before.findLast((edit) => edit.op === 'compare')
-  return edits.map((edit) =>
-    edit.op === 'period' && compared?.compareWith ? { ...compared, compareWith: edit.period } : edit,
-  )
-}
-
-/** "And what were the tickets on May 22?" behind another thing of last year asks anew, and that is the last May 22. */
-function inOwnYear(
-  edits: readonly WorksheetEdit[],
-  question: string,
-  told: Told,
-  plan: PlanContext,
-): readonly WorksheetEdit[] {
+  // "And groceries in April?" behind the fees of 2025 asks anew, and means the last April.
   const isNew = edits.some((edit) => edit.op === 'kind' || (edit.op === 'scope' && edit.replace))
-  const times = edits.filter(({ op }) => op === 'period')
-  if (!isNew || times.length !== 1) return edits
-  const anew = { ...told, query: { ...told.query, period: { kind: 'all' } }, entities: undefined } as const
-  const text = question.toLowerCase()
-  // "Groceries in April vs March" names two times, both of their own year.
-  const sides = edits.some((edit) => edit.op === 'compare') ? comparisonAfter(text, anew, plan) : null
-  const period = sides?.period ?? timeAfter(text, anew, plan)?.period
-  // "So far" is the time that was told.
-  if (!period || period.kind === 'all') return edits
-  return edits.map((edit) => {
-    if (edit.op === 'compare' && sides?.period) return { ...edit, compareWith: sides.compareWith }
-    return edit.op === 'period' ? { ...edit, period } : edit
-  })
+  if (isNew && told.query.period.kind !== 'all') {
+    const anyTime: Told = { ...told, query: { ...told.query, period: { kind: 'all' } }, entities: undefined }
+    const anew = readEdit(question, typed, anyTime, plan, runQuery)
+    const isDated = (edit: WorksheetEdit) => edit.op === 'period' && edit.period.kind !== 'all'
+    if (anew && 'edits' in anew && anew.edits.some(isDated)) return anew
+  }
+  const inOrder = edits.toSorted((one, other) => order.indexOf(one.op) - order.indexOf(other.op))
+  return { edits: inOrder, ...(lead && { lead }) }
 }
 
 /** First what is counted, then how it is told. */
@@ -166,39 +128,6 @@ function unknownThing({ text, typed, plan, edits }: FollowUp, asked: string): Ed
   if (!isName) return null
   const name = userCapitalisation(left.join(' '), typed)
   return { clarify: askForOtherName(name, plan), pending: { token: name, kind: 'account' } }
-}
-
-type Part = (followUp: FollowUp) => PartReading
-
-/** Read in this order, each from what the one before has left. */
-const parts: readonly Part[] = [
-  whatChanged,
-  byRules(explanations),
-  (followUp) => (dropsComparison(followUp.text) ? comparison(followUp) : null),
-  leftOutAfter,
-  comparison,
-  boundsAsked,
-  shareAsked,
-  byRules(beforeTimes),
-  timeAsked,
-  otherInterest,
-  byRules([...accountGroups, ...flows]),
-  kindAsked,
-  thingsAfter,
-  byRules([...sorting, ...plans, ...newest, ...rankings, ...counts, ...groupings, ...rows, ...measures]),
-]
-
-function comparison({ text, told, plan, runQuery }: FollowUp): PartReading {
-  const found = comparisonAfter(text, told, plan)
-  if (!found) return null
-  const { rest, lead, ...named } = found
-  const beside = named.compareWith ? paycheckBeside(told.query, named.compareWith, runQuery) : null
-  const { period, ...compared } = { ...named, ...beside }
-  const edits: WorksheetEdit[] = [
-    ...(period ? [{ op: 'period', period } as const] : []),
-    { op: 'compare', ...compared },
-  ]
-  return { edits, rest, ...(lead && { lead }) }
 }
 
 function byRules(rules: readonly EditRule[]): Part {

@@ -7,15 +7,14 @@ import { findCategory } from '../reader/category-names.ts'
 import { contentWords } from '../reader/content-words.ts'
 import { readDimensionWord } from '../reader/grouping.ts'
 import { wholeNames } from '../reader/ledger-names.ts'
-import { readUnknownMonthWord, readUnknownYear } from '../reader/month-mentions.ts'
-import { type ReadingHint, readQuestionQuery } from '../reader/read-question.ts'
+import { readQuestionQuery } from '../reader/read-question.ts'
 import { readUnknownAccount } from '../reader/unknown-accounts.ts'
+import { readUnknownMonthWord, readUnknownYear } from '../reader/unknown-months.ts'
 import { words } from '../reader/wording.ts'
 import type { PendingChoice } from '../turn/turn-records.ts'
 import { applyExclusions, exclusionOf, splitLeftOut } from './left-out.ts'
 import { namesTime } from './named-time.ts'
 import { isTime, type ThingWithPeriod } from './thing-lists.ts'
-import { askForOtherName, unknownName } from './unknown-names.ts'
 
 /** Asks the person; `pending` says which word of the question the reply takes the place of. */
 export type QuestionBack = { clarify: string; pending?: Pick<PendingChoice, 'token' | 'kind'> }
@@ -25,7 +24,6 @@ export type WorksheetReading = { worksheet: Worksheet } | QuestionBack
 type WorksheetReaderOptions = {
   /** The question as the person spelled it. */
   typed?: string
-  hint?: ReadingHint | null
   allowDefault?: boolean
 }
 
@@ -33,7 +31,7 @@ type WorksheetReaderOptions = {
 export function readWorksheetOrAsk(
   question: string,
   plan: PlanContext,
-  { typed = question, hint = null, allowDefault }: WorksheetReaderOptions = {},
+  { typed = question, allowDefault }: WorksheetReaderOptions = {},
 ): WorksheetReading | null {
   const unclear = askForUnread(question, plan)
   if (unclear) return unclear
@@ -41,10 +39,11 @@ export function readWorksheetOrAsk(
   if (things.some(({ thing }) => pointsBack(thing, plan))) return null
   const mayAssume = allowDefault ?? (things.length === 0 && isContinuation(body, plan) ? false : undefined)
   // What leaves something out asks for a figure, however little else it says: "spending without rent".
-  const worksheet = readQuestionQuery(body, plan, hint ?? (things.length > 0 ? { metric: 'spend' } : null), {
+  const worksheet = readQuestionQuery(body, plan, {
+    ...(things.length > 0 && { metric: 'spend' }),
     ...(mayAssume !== undefined && { allowDefault: mayAssume }),
   })
-  if (!worksheet) return unclearName(body, plan)
+  if (!worksheet) return null
   // Refused where it is run, with the reason.
   const parts = worksheet.metric === 'balance' && balanceByPart.exec(body)
   if (parts) return { worksheet: { ...worksheet, groupBy: readDimensionWord(parts[0]) ?? 'none' } }
@@ -64,7 +63,7 @@ function pointsBack(thing: string, plan: PlanContext): boolean {
 const balanceByPart = words('(by|per|each|every) (month|category|merchant|store|shop|place)')
 
 function unclearMonth(question: string, plan: PlanContext): QuestionBack | null {
-  const year = readUnknownYear(question, plan)
+  const year = readUnknownYear(question)
   if (year !== null) {
     return {
       clarify: `I could not read "${year}" as a year. Which year did you mean?`,
@@ -89,15 +88,6 @@ function unclearAccount(question: string, plan: PlanContext): QuestionBack | nul
       : 'No accounts are imported yet.'
   return {
     clarify: `There is no account called "${nameInAnswer(token)}" in your ledger. ${known} Which one did you mean?`,
-    pending: { token, kind: 'account' },
-  }
-}
-
-function unclearName(body: string, plan: PlanContext): QuestionBack | null {
-  const token = unknownName(body, plan)
-  if (token === null) return null
-  return {
-    clarify: askForOtherName(token, plan),
     pending: { token, kind: 'account' },
   }
 }

@@ -65,10 +65,7 @@ const kindLabels: Readonly<Record<Exclude<AccountKind, 'investment'>, string>> =
 const trip = whole('trips?|vacations?|holidays?|getaways?|travels?')
 
 function trips(name: string, { categories }: PlanContext): ResolvedThing | null {
-  if (!trip.test(name)) return null
-  const category =
-    categories.find((other) => plainKey(other) === 'travel') ??
-    categories.find((other) => plainKey(other).split(' ').includes('travel'))
+  const category = trip.test(name) ? categories.find((other) => /\btravel\b/i.test(other)) : undefined
   return category === undefined ? null : { constraints: { category }, label: category }
 }
 
@@ -87,12 +84,6 @@ function labelOf({ scope, category, account }: ThingConstraints): string {
   return thing && account ? `${thing} on ${account}` : (thing ?? account ?? '')
 }
 
-/** "Income" and "Other" mean too much else to be found inside a question. */
-function wholeCategory(name: string, { categories }: PlanContext): ResolvedThing | null {
-  const category = categories.find((other) => plainKey(other) === plainKey(name))
-  return category === undefined ? null : { constraints: { category }, label: category }
-}
-
 /** "Bills" is Bills & Utilities, when no other category has that part. */
 function partOfCategory(name: string, { categories }: PlanContext): ResolvedThing | null {
   const isPart = (category: string) =>
@@ -102,12 +93,4 @@ function partOfCategory(name: string, { categories }: PlanContext): ResolvedThin
 }
 
 /** Asked in this order; the first that answers decides. */
-const steps: readonly Step[] = [
-  keywordRows,
-  wholeAccount,
-  accountsOfKind,
-  trips,
-  asSpentOn,
-  wholeCategory,
-  partOfCategory,
-]
+const steps: readonly Step[] = [keywordRows, wholeAccount, accountsOfKind, trips, asSpentOn, partOfCategory]

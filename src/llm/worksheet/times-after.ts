@@ -1,16 +1,14 @@
-import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
-import { hasGroups, isExtreme, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import { isExtreme, type Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
-import { numberOf, numberWords, ordinalWords } from '../reader/reader-words.ts'
+import { ordinalWords } from '../reader/reader-words.ts'
 import { blank } from '../reader/text-spans.ts'
 import { type PeriodContext, type TimeName, timeNames } from '../reader/time-names.ts'
-import { days, months, periodOf, spanOfPeriod, type TimeSpan } from '../reader/time-spans.ts'
+import { days, months, periodOf, spanOfPeriod } from '../reader/time-spans.ts'
 import { momentOf } from '../reader/times-from-today.ts'
 import { partByPlace, type ToldTime } from '../reader/times-from-told.ts'
 import { whole, words } from '../reader/wording.ts'
-import { namedBonus } from './named-bonus.ts'
 import type { Told } from './told.ts'
 
 type TimeAfter = {
@@ -24,7 +22,7 @@ type TimeAfter = {
 /** The time that a follow-up in small letters means after what was told; null where it tells none. */
 export function timeAfter(text: string, told: Told, plan: PlanContext): TimeAfter | null {
   const asked: Asked = {
-    text: withoutDenied(normalizeDateWords(text), plan),
+    text: normalizeDateWords(text),
     told,
     context: contextAfter(told, plan),
   }
@@ -39,14 +37,7 @@ type Asked = { text: string; told: Told; context: PeriodContext & { told: ToldTi
 type TimeRule = (asked: Asked) => TimeAfter | null
 
 /** Asked in this order; the first that answers decides. */
-const timeRules: readonly TimeRule[] = [
-  seasonOfBonus,
-  namedTime,
-  wholeHistory,
-  nextByPlace,
-  toldTogether,
-  backThen,
-]
+const timeRules: readonly TimeRule[] = [namedTime, wholeHistory, nextByPlace, backThen]
 
 /** What the reader needs to know so that "the month before" and "in April" go on from the last answer. */
 export function contextAfter({ query, entities }: Told, plan: PlanContext): Asked['context'] {
@@ -62,55 +53,22 @@ export function contextAfter({ query, entities }: Told, plan: PlanContext): Aske
   }
 }
 
-/** "April, not May": the text with blanks in place of the time that is not meant. */
-function withoutDenied(text: string, plan: PlanContext): string {
-  return timeNames(text, plan).reduce((rest, { start, end }) => {
-    const [denial] = denied.exec(text.slice(0, start)) ?? []
-    return denial === undefined ? rest : blank(rest, { at: start - denial.length, end })
-  }, text)
-}
-
-const denied =
-  /(?:,\s*|\b(?:and|but)\s+|\s|^)(?:not|instead of|rather than)\s+(?:(?:in|for|during|on|from|the)\s+)*$/
-
-/** "And the summer one?" behind the winter bonus: it may be that of the summer that has only begun. */
-function seasonOfBonus({ text, told: { query }, context }: Asked): TimeAfter | null {
-  const [name, ...others] = query.rows === 'bonus' ? timeNames(text, context) : []
-  const season = name ? text.slice(name.start, name.end) : ''
-  const bonus = others.length === 0 && bareSeason.test(season) ? namedBonus(season, {}) : null
-  return bonus && 'period' in bonus ? { ...bonus, rest: withoutNames(text, [name]) } : null
-}
-
-const bareSeason = whole('(in)? (the)? (summer|winter)')
-
+/** "In April", "last year", "the month before". */
 function namedTime({ text, told: { query }, context }: Asked): TimeAfter | null {
   const names = timeNames(text, context)
   const [first] = names
   if (!first) return null
+  // Nothing lies before the whole history.
   const named = text.slice(first.start, first.end)
-  // Nothing lies before the whole history, and behind a list "the one before" is a row.
-  if (spanOfPeriod(query.period) === null && !context.told.single && besideTold.test(named)) return null
-  // Before all the groups of a month there is none, so "the one before" is the month before.
-  const isWhole = hasGroups(query) && !tellsPicked(query)
-  if (query.groupBy !== 'none' && theOne.test(named) && !(isWhole && before.test(named))) return null
-  // Before the three biggest there is no row, so "before that" is the time before.
-  if (tellsPicked(query) && nextToIt.test(named) && !(query.ranked && before.test(named))) return null
+  if (query.period.kind === 'all' && !context.told.single && besideTold.test(named)) return null
+  // "The one before" behind a list, or one row of it, is a row and no time.
+  if (query.groupBy !== 'none' && besideRow.test(named)) return null
   const { period, months } = readPeriod(text, context)
   return { period, ...(months && { months }), rest: withoutNames(text, names) }
 }
 
 const besideTold = words('(the)? (month|quarter|year) before', '(previous|prior) (month|quarter|year)')
-const theOne = words('(the|that) ones?')
-const nextToIt = whole(
-  '(just|right)? (before|after) (that|it|this|then)',
-  '.*\\bones?\\b(?! (day|week|month|quarter|year)).*',
-)
-const before = words('before')
-
-/** Whether some rows or groups were picked out of others: what comes after them is the next ones. */
-function tellsPicked(query: Worksheet): boolean {
-  return isExtreme(query) || query.latest === true || query.ranked === true || query.pick !== undefined
-}
+const besideRow = words('(the|that) ones?', '^(just|right)? (before|after) (that|it|this|then)$')
 
 /** The text with blanks in place of its times, and of the small words that lead to them or follow. */
 export function withoutNames(text: string, names: readonly Pick<TimeName, 'start' | 'end'>[]): string {
@@ -158,34 +116,6 @@ const placeAlone = whole(
   `(and|or|what about|how about|ok|so)? (in|for|during)? (the)? (?<place>first|last|${[...ordinalWords.keys()].slice(0, 6).join('|')}) (one)? (so far)? ([?.!]*)?`,
 )
 
-/** "The two months together", each of which was told by itself. */
-function toldTogether({ text, told }: Asked): TimeAfter | null {
-  const match = together.exec(text)
-  if (!match) return null
-  const { count, unit } = match.groups!
-  const size = count ? numberOf(count) : 2
-  const spans = [told.query, ...told.earlier].map(({ period }) => spanOfPeriod(period))
-  const own = spans[0]
-  const rest = text.replace(match[0], ' '.repeat(match[0].length))
-  const unitsOf = (span: TimeSpan) => (span.unit === 'month' ? monthsFromTo(span.from, span.to).length : 0)
-  if (own && unit === 'month' && unitsOf(own) === size) return { period: periodOf(own), rest }
-  const single = spans.flatMap((span) => (span?.unit === unit && span.from === span.to ? [span.from] : []))
-  const each = [...new Set(single)].slice(0, size).sort()
-  if (each.length < size) return null
-  const [from, to] = [each[0], each.at(-1)!]
-  const isRun = unit === 'day' ? addDays(from, size - 1) === to : addMonths(from, size - 1) === to
-  if (!isRun && unit === 'day') return null
-  return {
-    period: periodOf(unit === 'day' ? days(from, to) : months(from, to)),
-    ...(!isRun && { months: each }),
-    rest,
-  }
-}
-
-const together = words(
-  `(in|for|over|during|of)? (both|(the|those|these|all) (?<count>${numberWords.slice(1).join('|')}|[2-9])|all (the|those|these) (?<count>${numberWords.slice(1).join('|')}|[2-9])) (?<unit>day|month)s (together|combined)?`,
-)
-
 /** "Did I save anything then?" */
 function backThen({ text, context: { told } }: Asked): TimeAfter | null {
   const span = told.single ?? told.span
@@ -196,5 +126,5 @@ function backThen({ text, context: { told } }: Asked): TimeAfter | null {
 }
 
 /** "What did I buy then?" is about the time that was told. */
-export const saysThen =
+const saysThen =
   /\b(?:did|was|were|had|have|how (?:much|many|often) (?:on|for|at|in))\b.*\bthen(?=\s*[?.!]*$)/i

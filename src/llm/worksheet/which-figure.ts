@@ -8,7 +8,7 @@ import {
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
-import { holdsKey, isPlainWord, plainKey } from '../reader/name-forms.ts'
+import { plainKey } from '../reader/name-forms.ts'
 import { salaryNouns } from '../reader/reader-words.ts'
 import { monthsUpTo, periodOf } from '../reader/time-spans.ts'
 import { whole, words } from '../reader/wording.ts'
@@ -58,31 +58,14 @@ function chargesOf(worksheet: Worksheet, runQuery: RunQuery): number {
   return answer.result.rows.filter(({ amount }) => amount > 0).length
 }
 
-/** "How much has Acme Payroll paid me", when only "Acme Payroll Inc" did. */
-function namesakeThatPaid({ question, worksheet, scope, plan, runQuery }: Asked): WhichFigure | null {
-  const { metric, compare } = worksheet
-  if (metric !== 'income' || compare !== 'none' || totalOf(worksheet, runQuery) !== 0) return null
-  const nameWords = plainKey(scope.name).split(' ')
-  const starts = nameWords.map((_, at) => nameWords.slice(0, nameWords.length - at))
-  const start = starts.find((run) => holdsKey(plainKey(question), run.join(' ')))
-  if (!start || start.every(isPlainWord)) return null
-  const name = start.join(' ')
-  const own = scope.members ?? [scope.name]
-  const payers = merchantNames(plan).all.filter(
-    (merchant) =>
-      !own.includes(merchant.name) &&
-      merchant.keys.some((key) => key === name || key.startsWith(`${name} `)) &&
-      totalOf({ ...worksheet, scope: merchantScope(merchant.name, [merchant.name]) }, runQuery) !== 0,
-  )
-  if (payers.length === 0) return null
-  const label = scope.name.split(/\s+/).slice(0, start.length).join(' ')
-  return {
-    use: { ...worksheet, scope: merchantScope(label, [...own, ...payers.map((payer) => payer.name)]) },
-  }
-}
-
-function merchantScope(name: string, members: string[]): MerchantScope {
-  return { kind: 'merchant', name, members }
+/** "How much has Acme paid me", when only "Acme Payroll" did. */
+function namesakeThatPaid({ worksheet, scope, plan, runQuery }: Asked): WhichFigure | null {
+  if (worksheet.metric !== 'income' || totalOf(worksheet, runQuery) !== 0) return null
+  const start = `${plainKey(scope.name)} `
+  const namesakes = merchantNames(plan).all.filter(({ keys }) => keys.some((key) => key.startsWith(start)))
+  const members = [...(scope.members ?? [scope.name]), ...namesakes.map(({ name }) => name)]
+  const use: Worksheet = { ...worksheet, scope: { ...scope, members } }
+  return totalOf(use, runQuery) === 0 ? null : { use }
 }
 
 const spendingWord = words(

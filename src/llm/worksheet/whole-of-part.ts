@@ -1,35 +1,15 @@
 import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
-import type { RunQuery } from '../../budget/query/query-records.ts'
 import { isNamedMerchant, type Worksheet } from '../../budget/query/worksheet.ts'
-import { asOneFigure } from './whole-list.ts'
 
 /** The newest earlier answer of which the last one told a part. */
-export function wholeOf(
-  query: Worksheet,
-  earlier: readonly Worksheet[],
-  runQuery: RunQuery,
-): Worksheet | null {
-  // A shop within restaurants is a part of all restaurants.
-  const { scope, category, among, ...rest } = query
-  if (scope.kind === 'merchant' && category)
-    return asOneFigure({
-      ...rest,
-      ...(among && among.kind !== 'merchant' && { among }),
-      scope: { kind: 'category', name: category },
-    })
+export function wholeOf(query: Worksheet, earlier: readonly Worksheet[]): Worksheet | null {
   const name = toldName(query)
   if (name === undefined) return null
-  const isWider = (other: Worksheet) => {
-    if (other.scope.kind !== 'category') return other.scope.kind !== 'merchant'
-    if (scope.kind === 'category') return taxonomyParentOf(name) === other.scope.name
-    const inside = runQuery({ ...asOneFigure(query), category: other.scope.name })
-    return inside.error !== undefined || !inside.result.empty
-  }
-  const found = earlier.find((other) => isAlike(other, query) && toldName(other) !== name && isWider(other))
-  // "DoorDash, I mean" takes the place of the group that "delivery" was read as: the whole is its category.
-  return found?.scope.kind === 'category' && found.among?.kind === 'merchant'
-    ? asOneFigure({ ...found, among: undefined })
-    : (found ?? null)
+  const isWider = ({ scope }: Worksheet) =>
+    scope.kind === 'category' && query.scope.kind === 'category'
+      ? taxonomyParentOf(name) === scope.name
+      : scope.kind !== 'merchant'
+  return earlier.find((other) => isAlike(other, query) && toldName(other) !== name && isWider(other)) ?? null
 }
 
 /** Whether two answers are about the same rows, be it by their money or their number. */

@@ -2,10 +2,9 @@ import { addMonths, monthStart } from '../../bridge/days.ts'
 import { currentMonth, lastDayBeside } from '../../budget/money/today.ts'
 import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { readComparisonPeriods } from '../reader/comparison.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
-import { monthMentions } from '../reader/month-mentions.ts'
-import { readPeriod } from '../reader/period.ts'
-import { withoutTimes } from '../reader/time-names.ts'
+import { timeNames, withoutTimes } from '../reader/time-names.ts'
 import { resolveThing } from './things.ts'
 
 const over =
@@ -46,7 +45,7 @@ export function readWhyHigher(
 }
 
 /** Two months to be compared, both up to the same day while one of them runs: beside a whole month that one is always lower. */
-export function besideMonth(month: string, other: string): { period: Period; compareWith: Period } {
+function besideMonth(month: string, other: string): { period: Period; compareWith: Period } {
   if (![month, other].includes(currentMonth()))
     return { period: { kind: 'month', month }, compareWith: { kind: 'month', month: other } }
   return {
@@ -61,19 +60,18 @@ function monthsAsked(
   plan: PlanContext,
   last: Worksheet | undefined,
 ): { month: string; other: string } | null {
-  const mentions = monthMentions(text, plan.screenMonth, plan.months).map((mention) => ({
-    ...mention,
-    // "Over in May" is over the plan of May, and no more than May.
-    comparator: mention.comparator && !isOver,
-  }))
-  const comparator = mentions.find((mention) => mention.comparator)?.month
-  const [named, ...others] = mentions.filter((mention) => !mention.comparator)
-  const { explicit } = readPeriod(text, plan)
-  if (others.length > 0 || (explicit && mentions.length === 0)) return null
+  // "Over in May" is over the plan of May, and no more than May.
+  const sides = isOver ? null : readComparisonPeriods(text, plan)
+  if (sides) {
+    const { subject, comparator } = sides
+    const areMonths = subject.kind === 'month' && comparator.kind === 'month'
+    return areMonths ? { month: subject.month, other: comparator.month } : null
+  }
   const told = last?.period.kind === 'month' ? last.period.month : plan.screenMonth
-  const month = named?.month ?? (comparator ? plan.screenMonth : told)
-  const other = comparator ?? addMonths(month, -1)
-  return other === month ? null : { month, other }
+  const [named, second] = timeNames(text, plan)
+  if (second || (named && (named.unit !== 'month' || named.from !== named.to))) return null
+  const month = named?.from ?? told
+  return { month, other: addMonths(month, -1) }
 }
 
 function categoryNamed(name: string, plan: PlanContext): string | undefined {

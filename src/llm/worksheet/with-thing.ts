@@ -42,14 +42,14 @@ export function kindOfCategory(name: string): CategoryKind | undefined {
 export function inItsWay(worksheet: Worksheet): Worksheet {
   const { metric, rows } = worksheet
   const name = categoryOf(worksheet)
-  if (name === undefined || isState(worksheet) || rows) return worksheet
+  if (name === undefined || isState(worksheet) || (rows && !isMoneyIn(worksheet))) return worksheet
   const isCounted = metric === 'count' || worksheet.asCount === true
   const kind = kindOfCategory(name)
   if (kind === 'income' && !isMoneyIn(worksheet)) {
     return { ...worksheet, metric: 'income', ...(isCounted && { asCount: true }) }
   }
   if (kind === 'spending' && (isMoneyIn(worksheet) || metric === 'net')) {
-    return { ...worksheet, metric: isCounted ? 'count' : 'spend', asCount: undefined }
+    return { ...worksheet, metric: isCounted ? 'count' : 'spend', asCount: undefined, rows: undefined }
   }
   return worksheet
 }

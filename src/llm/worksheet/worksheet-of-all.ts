@@ -1,5 +1,4 @@
 import { addDays, addMonths, monthsFromTo } from '../../bridge/days.ts'
-import { isSameName } from '../../budget/ledger/category-list.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { type Period, plainTotal, type Worksheet } from '../../budget/query/worksheet.ts'
 import { periodOf, spanOfPeriod } from '../reader/time-spans.ts'
@@ -7,13 +6,10 @@ import { namedThings } from './alike-answers.ts'
 import type { CombinedTurns } from './combine-turns.ts'
 
 /** One worksheet that counts all the figures of several answers, and tells each by itself where it can; null where none does. */
-export function worksheetOfAll({ figures, by, isByMonth }: CombinedTurns): Worksheet | null {
+export function worksheetOfAll({ figures, by }: CombinedTurns): Worksheet | null {
   const [newest] = figures
   if (figures.some(({ aggregate, latest, asRate }) => aggregate !== 'total' || latest || asRate)) return null
-  if (by === 'thing') {
-    const all = amongThings(newest, figures)
-    return all && isByMonth ? { ...all, groupBy: 'month', sort: 'date' } : all
-  }
+  if (by === 'thing') return amongThings(newest, figures)
   return by === 'period' ? overPeriods(newest, figures) : null
 }
 
@@ -23,15 +19,7 @@ export function profitOf(figures: readonly Worksheet[]): Worksheet {
     scope.kind === 'merchant' ? (scope.members ?? scope.name) : [],
   )
   const members = [...new Set(shops)]
-  return plainTotal('net', { kind: 'merchant', name: sharedName(members), members }, figures[0].period)
-}
-
-/** "Etsy Payout" and "Etsy Shop" are both Etsy. */
-function sharedName(names: readonly string[]): string {
-  const [first, ...others] = names.map((name) => name.split(' '))
-  const isOther = (word: string, at: number) => others.some((other) => !isSameName(other[at] ?? '', word))
-  const end = first.findIndex(isOther)
-  return end === 0 ? joinWithAnd(names) : first.slice(0, end < 0 ? undefined : end).join(' ')
+  return plainTotal('net', { kind: 'merchant', name: joinWithAnd(members), members }, figures[0].period)
 }
 
 function amongThings(newest: Worksheet, figures: readonly Worksheet[]): Worksheet | null {

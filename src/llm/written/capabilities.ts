@@ -1,4 +1,3 @@
-import { payoffQuestionPattern } from '../reader/explanation-questions.ts'
 import { monthNamePattern } from '../reader/month-words.ts'
 import { words, wordsSource } from '../reader/wording.ts'
 import { helpOnWork } from './app-help.ts'
@@ -21,6 +20,20 @@ const polite =
 const howTo =
   '((how|where) (do|can|could|would|should|to) (i|we|you|one)?|(can|could) (i|we)|(want|wants|need|like|trying|wish|way|able|possible) to|let me|help me|(does|can) (it|orvel|this app))'
 const toDo = `(${polite}|${howTo}) (actually|also|just|manually|easily|automatically)?`
+
+const timeWording =
+  /\b(?:how (?:long|many|soon)|when|until|(?:can|could) i|this (?:month|year)|months?|years?)\b/.source
+const payoffWording = [
+  String.raw`\b(?:pay|paying|paid|clear|clearing|cleared)\b[^?.]{0,30}?\b(?:off|down)\b`,
+  String.raw`\b(?:clear|clearing|cleared)\s+(?:(?:my|the|this|that|it|a)\s+)?(?:\w+\s+)?(?:(?:balance|debt|card|loan|mortgage)\b|\d|[$€£¥]\d)`,
+  String.raw`\b(?:payoff|debt[- ]free|out of debt|cleared|it'?s gone|is gone|be gone)\b`,
+].join('|')
+
+/** Whether a question asks when or how fast a debt can be paid off. */
+const payoffQuestionPattern = new RegExp(
+  String.raw`^(?!\s*(?:how much|did|when (?:did|have))\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
+  'is',
+)
 
 /** Whether the chat is told to set or change a plan. What opens with a question word asks how, or about the plan itself. */
 export const setBudgetPattern: RegExp = new RegExp(

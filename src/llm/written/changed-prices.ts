@@ -1,4 +1,3 @@
-import { cadences } from '../../budget/figures/cadences.ts'
 import type { PricedCharge } from '../../budget/figures/charge-prices.ts'
 import { plainDayLabel } from '../../budget/money/day-labels.ts'
 import { roundMoney } from '../../budget/money/money-format.ts'
@@ -95,38 +94,4 @@ export function priceChanges(
     tables: markdownTable(['Merchant', 'Before', 'Now', 'Since'], rows),
     about,
   }
-}
-
-/** What is asked again about prices that were told: the day, what it was before, by how much. */
-export type PriceDetail = 'since' | 'before' | 'size'
-
-/** One detail of each price that has changed. */
-export function priceDetail(charges: readonly PricedCharge[], detail: PriceDetail): ToldCharges {
-  const moves = lastMoves(charges)
-  const told = moves.map((move) => detailOf(move, detail))
-  if (detail === 'size' && moves.length > 1) {
-    const all = roundMoney(moves.reduce((sum, move) => sum + aYear(move), 0))
-    told.push(`Together that is ${moreOrLess(all)} a year.`)
-  }
-  return { text: told.join(' '), about: charges }
-}
-
-function detailOf(move: Move, detail: PriceDetail): string {
-  const { charge, before, now } = move
-  const name = nameOf(charge)
-  const price = `${money(now)} ${eachTime(charge)}`
-  const since = plainDayLabel(move.since)
-  if (detail === 'since') return `${name} has been ${price} since ${since}.`
-  if (detail === 'before') return `${name} was ${money(before)} before ${since}, and is ${price} now.`
-  const yearly = charge.cadence === 'yearly' ? '' : `, which is ${moreOrLess(aYear(move))} a year`
-  return `${name} went ${wayOf(move)} by ${money(sizeOf(move))}, to ${price}${yearly}.`
-}
-
-/** What a new price comes to in a year, below zero where it fell. */
-function aYear({ charge, before, now }: Move): number {
-  return roundMoney((now - before) * cadences.get(charge.cadence)!.aYear)
-}
-
-function moreOrLess(amount: number): string {
-  return `${money(Math.abs(amount))} ${amount < 0 ? 'less' : 'more'}`
 }

@@ -1,5 +1,6 @@
 import { plainDayLabel } from '../../budget/money/day-labels.ts'
-import { formatAmount, roundToUnit } from '../../budget/money/money-format.ts'
+import { roundToUnit } from '../../budget/money/money-format.ts'
+import { formatReceiptMoney } from '../../budget/query/claims.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import { monthNamePattern } from '../reader/month-words.ts'
 import { words } from '../reader/wording.ts'
@@ -221,21 +222,21 @@ function besideSpending({ monthLabel, spent, outflow, refundCredit, inProgress }
   const difference = roundToUnit(outflow - spent)
   const figures =
     difference > 0
-      ? `${when}, ${formatAmount(outflow)} left your accounts and ${formatAmount(spent)} of it was spending: a difference of ${formatAmount(difference)}.`
+      ? `${when}, ${formatReceiptMoney(outflow, 'outflow')} left your accounts and ${formatReceiptMoney(spent, 'spend')} of it was spending: a difference of ${formatReceiptMoney(difference, 'payments')}.`
       : difference === 0
-        ? `${when} the two are the same, ${formatAmount(spent)}: there were no loan payments.`
+        ? `${when} the two are the same, ${formatReceiptMoney(outflow, 'outflow')}: there were no loan payments.`
         : ''
   const refunds =
     refundCredit > 0
-      ? ` Another ${formatAmount(refundCredit)} came back in refunds beyond the purchases they were for: a refund credit, which is added to the net and never makes spending negative.`
+      ? ` Another ${formatReceiptMoney(refundCredit, 'refundCredit')} came back in refunds beyond the purchases they were for: a refund credit, which is added to the net and never makes spending negative.`
       : ''
   return figures + refunds
 }
 
-/** What a month came to, beside a plan that is still to be made. One that has only begun is no measure. */
-function monthForScale(facts: ChatFacts): string {
-  const month = facts.inProgress ? facts.previous : facts
+/** What a month came to, beside what is still to be decided. One that has only begun is no measure. */
+export function monthForScale(facts: ChatFacts | null): string {
+  const month = facts?.inProgress ? facts.previous : facts
   if (!month || month.spent <= 0) return ''
-  const income = month.income > 0 ? ` against ${formatAmount(month.income)} coming in` : ''
-  return ` For scale, ${month.monthLabel} was ${formatAmount(month.spent)} of spending${income}.`
+  const income = month.income > 0 ? ` against ${formatReceiptMoney(month.income, 'income')} coming in` : ''
+  return ` For scale, ${month.monthLabel} was ${formatReceiptMoney(month.spent, 'spend')} of spending${income}.`
 }

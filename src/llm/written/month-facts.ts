@@ -1,45 +1,34 @@
 import type { MonthMoves } from '../../budget/figures/month-moves.ts'
 import { sum } from '../../budget/figures/spending.ts'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
-import { formatAmount } from '../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
-import { moneyClaim, percentClaim } from '../../budget/query/claims.ts'
-import type { Claim } from '../../budget/query/query-records.ts'
+import { formatReceiptMoney, percentClaim, recordClaim } from '../../budget/query/claims.ts'
 import { counted } from '../../budget/query/sentence-words.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { MovedThing } from '../reader/change-questions.ts'
 import type { Way } from '../reader/month-questions.ts'
 
-/** A text with the figures that were worked out for it; those of the facts themselves are claimed with the facts. */
-export type FactText = { text: string; claims: Claim[] }
-
 export const noCashBalance =
   'That takes the balance of a checking or savings account, which Orvel does not take from bank files. Enter it on the Habits screen, under "Accounts and balances".'
 
 /** How long the cash would last at the usual outflow, or at `monthly`. */
-export function cashRunway(facts: ChatFacts, monthly: number | null): FactText {
+export function cashRunway(facts: ChatFacts, monthly: number | null): string {
   const { runwayMonths, liquidCash, accounts } = facts
   if (runwayMonths === null || liquidCash === null) {
     const hasCash = accounts.some(({ kind }) => kind === 'checking' || kind === 'savings')
-    const text = hasCash
+    return hasCash
       ? 'How long your cash lasts depends on what goes out in a usual month, and no money has gone out yet.'
       : noCashBalance
-    return { text, claims: [] }
   }
-  const cash = formatAmount(liquidCash)
+  const cash = formatReceiptMoney(liquidCash, 'balance')
   if (liquidCash <= 0) {
-    return {
-      text: `No time at all: the balances of your checking and savings accounts come to ${cash}.`,
-      claims: [],
-    }
+    return `No time at all: the balances of your checking and savings accounts come to ${cash}.`
   }
   if (monthly !== null) {
     const months = monthsText(liquidCash / monthly)
-    const text = `${months} at ${formatAmount(monthly)} a month: that is the ${cash} in your checking and savings accounts, divided by it. At what usually goes out it would be ${monthsText(runwayMonths)}.`
-    return { text, claims: [moneyClaim(monthly, 'outflow', { label: 'runway.monthly' })] }
+    return `${months} at ${formatReceiptMoney(monthly, 'outflow')} a month: that is the ${cash} in your checking and savings accounts, divided by it. At what usually goes out it would be ${monthsText(runwayMonths)}.`
   }
-  const text = `${monthsText(runwayMonths)}. That is the ${cash} in your checking and savings accounts, divided by what goes out in an average month. Three months is the usual floor, and six reads as comfortable.`
-  return { text, claims: [] }
+  return `${monthsText(runwayMonths)}. That is the ${cash} in your checking and savings accounts, divided by what goes out in an average month. Three months is the usual floor, and six reads as comfortable.`
 }
 
 function monthsText(count: number): string {
@@ -47,7 +36,7 @@ function monthsText(count: number): string {
 }
 
 /** How much of their limits the cards have used; null where no limit is known. */
-export function cardUse({ accounts }: ChatFacts): FactText | null {
+export function cardUse({ accounts }: ChatFacts): string | null {
   const cards = accounts.filter(({ kind }) => kind === 'credit')
   const limited = cards.filter(({ creditLimit }) => (creditLimit ?? 0) > 0)
   if (limited.length === 0) return null
@@ -55,15 +44,11 @@ export function cardUse({ accounts }: ChatFacts): FactText | null {
   const limits = sum(limited.map(({ creditLimit }) => creditLimit!))
   const percent = Math.round((owed / limits) * 100)
   const names = limited.map(({ name }) => nameInAnswer(name)).join(' and ')
-  const limit = formatAmount(limits)
-  const text =
-    limited.length < cards.length
-      ? `${percent}% of the ${limit} limit of ${names} is used.`
-      : `That is ${percent}% of ${cards.length === 1 ? `its limit of ${limit}` : `their limits, ${limit} together`}.`
-  return {
-    text,
-    claims: [percentClaim((owed / limits) * 100, { label: 'utilisation' }), moneyClaim(limits, 'balance')],
-  }
+  const limit = formatReceiptMoney(limits, 'balance')
+  recordClaim(percentClaim(percent, { label: 'utilisation' }))
+  return limited.length < cards.length
+    ? `${percent}% of the ${limit} limit of ${names} is used.`
+    : `That is ${percent}% of ${cards.length === 1 ? `its limit of ${limit}` : `their limits, ${limit} together`}.`
 }
 
 const movesTold = 6
@@ -71,19 +56,20 @@ const movesTold = 6
 const movesOf = { category: 'categories', merchant: 'merchants', account: 'accounts' } as const
 
 /** How a month's spending changed against another's, and in which categories, at which merchants or on which accounts. */
-export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = 'category'): FactText {
+export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = 'category'): string {
   const { month, other, now, before, delta, upTo, beginsOn, endsOn } = moves
   const months = [month, other]
   const [label, otherLabel] = months.map((each) => formatMonthLabel(each))
-  const size = formatAmount(Math.abs(delta))
-  const sides = `${formatAmount(now)} against ${formatAmount(before)}`
+  const money = (value: number) => formatReceiptMoney(value, 'spend', { months, label: 'moves' })
+  const size = money(Math.abs(delta))
+  const sides = `${money(now)} against ${money(before)}`
   const than = delta > 0 ? `${size} more than` : `${size} less than`
   const overall = upTo
     ? delta === 0
-      ? `By ${plainDayLabel(upTo.day)} you had spent as much as by ${plainDayLabel(upTo.otherDay)}, ${formatAmount(now)}.`
+      ? `By ${plainDayLabel(upTo.day)} you had spent as much as by ${plainDayLabel(upTo.otherDay)}, ${money(now)}.`
       : `By ${plainDayLabel(upTo.day)} you had spent ${than} by ${plainDayLabel(upTo.otherDay)}: ${sides}.`
     : delta === 0
-      ? `${label} and ${otherLabel} came to the same, ${formatAmount(now)}.`
+      ? `${label} and ${otherLabel} came to the same, ${money(now)}.`
       : `${label} was ${than} ${otherLabel}: ${sides}.`
   // Who asks why a month was dear, and it was not, is told what made it cheap.
   const way = asked === 'any' ? null : asked
@@ -91,8 +77,8 @@ export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = '
     .filter(({ delta }) => way === null || (way === 'up' ? delta > 0 : delta < 0))
     .slice(0, movesTold)
   const list = told.map(({ name, now, before, delta }) => {
-    const to = before === 0 ? 'from nothing' : `to ${now === 0 ? 'nothing' : formatAmount(now)}`
-    return `${nameInAnswer(name)} ${delta > 0 ? 'up' : 'down'} ${formatAmount(Math.abs(delta))} ${to}`
+    const to = before === 0 ? 'from nothing' : `to ${now === 0 ? 'nothing' : money(now)}`
+    return `${nameInAnswer(name)} ${delta > 0 ? 'up' : 'down'} ${money(Math.abs(delta))} ${to}`
   })
   const movesText =
     list.length > 0
@@ -100,12 +86,5 @@ export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = '
       : `No ${thing} went ${way ?? 'up or down'}.`
   const begins = beginsOn ? ` Your ledger begins on ${plainDayLabel(beginsOn)}.` : ''
   const ends = endsOn ? ` Your ledger ends on ${plainDayLabel(endsOn)}.` : ''
-  const figures = [
-    ...[now, before, Math.abs(delta)],
-    ...told.flatMap((move) => [move.now, Math.abs(move.delta)]),
-  ]
-  return {
-    text: `${overall} ${movesText}${begins}${ends}`,
-    claims: figures.map((value) => moneyClaim(value, 'spend', { months, label: 'moves' })),
-  }
+  return `${overall} ${movesText}${begins}${ends}`
 }

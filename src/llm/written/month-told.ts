@@ -10,6 +10,7 @@ import { joinSentences } from '../../budget/query/sentence-words.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import { spentOfPlan } from './plan-facts.ts'
+import type { ToldAnswer } from './written-answer.ts'
 
 // Each amount is claimed as it is written, so whoever calls these collects the claims.
 
@@ -114,16 +115,19 @@ export function monthSummary(
 }
 
 /** What is out of the ordinary in a month. That a bill is due soon is not. */
-export function standingOut(briefing: MonthBriefing): string {
+export function standingOut(briefing: MonthBriefing): ToldAnswer {
   const { monthLabel, notices, duplicates, spent } = briefing
   const odd = notices.filter(({ kind }) => kind !== 'renewal')
-  const told = odd.map(({ title, body }) => `${title}: ${body}`)
+  const written = odd.map(({ title, body }) => `${title}: ${body}`).join(' ')
   const doubles = duplicates.filter(({ merchant }) => !odd.some(({ id }) => id === `dup-${merchant}`))
-  const all = [...doubles.map((each) => `${doubledText(each)}.`), ...told]
-  if (all.length === 0) {
-    return `Nothing stands out in ${monthLabel}: nothing was charged twice, and no repeating charge changed its price. You spent ${money(spent)}${besideUsual(briefing)}.`
+  const count = doubles.length + odd.length
+  if (count === 0) {
+    const text = `Nothing stands out in ${monthLabel}: nothing was charged twice, and no repeating charge changed its price. You spent ${money(spent)}${besideUsual(briefing)}.`
+    return { text, written }
   }
-  return `${all.length === 1 ? 'One thing stands' : `${all.length} things stand`} out in ${monthLabel}. ${all.join(' ')}`
+  const lead = `${count === 1 ? 'One thing stands' : `${count} things stand`} out in ${monthLabel}.`
+  const text = joinSentences([lead, ...doubles.map((each) => `${doubledText(each)}.`), written])
+  return { text, written }
 }
 
 function doubledText({ merchant, amount, dates: [earlier, later] }: DoubledCharge): string {

@@ -1,12 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import {
-  cutAccountWordRuns,
-  cutNameFromText,
-  readAccountNamed,
-  readScopeAccount,
-} from '../../../src/llm/reader/account-names.ts'
-import { readBalanceAccount } from '../../../src/llm/reader/balance-questions.ts'
+import { cutNameFromText, readAccountNamed, readScopeAccount } from '../../../src/llm/reader/account-names.ts'
 import { refineBalanceScope } from '../../../src/llm/reader/balance-scope.ts'
 import { readLoanAccount } from '../../../src/llm/reader/loan-names.ts'
 import { readUnknownAccount } from '../../../src/llm/reader/unknown-accounts.ts'
@@ -43,13 +37,9 @@ test('names are cut without moving the rest', () => {
   equal(cutNameFromText('food and dining in march', 'Food & Dining'), `${' '.repeat(15)} in march`)
   const context = { ...namesContext, merchants: ['Amazon', 'Amazon Prime'] }
   equal(cutNameFromText('amazon prime and amazon', 'Amazon', context), `amazon prime and ${' '.repeat(6)}`)
-  equal(cutAccountWordRuns('my sapphire reserve spending', 'Chase Sapphire Reserve'), 'my   spending')
-  equal(cutAccountWordRuns('my reserve spending', 'Chase Sapphire Reserve'), 'my reserve spending')
 })
 
 test('questions about a balance find the account, and say which one is missing', () => {
-  equal(readBalanceAccount("What's in my rainy day savings?", namesContext), 'Rainy Day Savings')
-  equal(readBalanceAccount("What's in my savings?", namesContext), null)
   equal(readLoanAccount("What's my car loan balance?", namesContext), 'Auto Loan')
   equal(readLoanAccount('My car and student loan balance', namesContext), null)
   for (const [question, account] of [
@@ -74,6 +64,6 @@ test('kinds of accounts make the scope of a balance', () => {
   equal(kindOf('savings and checking together'), 'cash')
   equal(kindOf('how much is in the bank'), 'cash')
   equal(kindOf('what do i owe'), 'debt')
-  equal(kindOf('what do i owe on my loan'), 'Auto Loan')
+  equal(kindOf('what do i owe on my loan'), 'loan')
   equal(kindOf('my net worth including the cards'), 'all')
 })

@@ -24,7 +24,6 @@ test('each side of a comparison is the time that it names', () => {
     ['is april or may higher', '2026-04 | 2026-05'],
     // This summer has hardly begun.
     ['was gas higher in winter or summer', '2025-12..2026-02 | 2025-06..2025-08'],
-    ['which was more, winter or summer gas', '2025-12..2026-02 | 2025-06..2025-08'],
     ['is this more than in may at the same time', '2026-06 | 2026-05-01..2026-05-18'],
     ['groceries this month compared to this time last year', '2026-06 | 2025-06-01..2025-06-18'],
     ['groceries in april compared to the same time last year', '2026-04 | 2025-04'],

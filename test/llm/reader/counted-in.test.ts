@@ -8,9 +8,6 @@ test('what a figure holds anyway is no thing to ask for alone', () => {
     ['How much did I spend in May including rent?', 'How much did I spend in May?'],
     ['How much did I spend counting the rent and groceries in May?', 'How much did I spend in May?'],
     ['What did I spend in May, rent included?', 'What did I spend in May?'],
-    ['How much did I spend on food including coffee?', 'How much did I spend on food?'],
-    ["What's my debt including the auto loan?", "What's my debt?"],
-    ["What's my net worth including savings?", "What's my net worth?"],
   ]) {
     equal(withoutCountedIn(question, namesContext), asked)
   }
@@ -20,8 +17,6 @@ test('what a figure holds anyway is no thing to ask for alone', () => {
     // These are no part of the figure.
     'How much did I spend in May including my car payment?',
     'How much did I spend on groceries including coffee?',
-    "What's my net worth including the house?",
-    "What's my debt including my savings?",
     'Including rent',
   ]) {
     equal(withoutCountedIn(question, namesContext), question)

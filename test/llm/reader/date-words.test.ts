@@ -1,7 +1,7 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { normalizeDateWords } from '../../../src/llm/reader/date-words.ts'
-import { readUnknownMonthWord } from '../../../src/llm/reader/month-mentions.ts'
+import { readUnknownMonthWord } from '../../../src/llm/reader/unknown-months.ts'
 
 test('dates are written in one way, and all else stays as it is', () => {
   for (const [text, written] of [
@@ -38,7 +38,6 @@ test('a word in the place of a month is asked about only when nothing explains i
     ['from Foo to May', 'Foo'],
     ['groceries from march to Blarch', 'Blarch'],
     ['Smarch 2026', 'Smarch'],
-    ['spent in Marhc 2026', null],
     ['from march to now', null],
     ['top merchants 2026', null],
     ['pottery 2025', null],

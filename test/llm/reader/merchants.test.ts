@@ -10,7 +10,6 @@ test('a phrase finds its merchants, under the name that the person typed or the 
     ['costco', 'how much at COSTCO', 'COSTCO', 'Costco'],
     ['costco', 'how much at costco', 'Costco', 'Costco'],
     ['trader joes', 'Trader Joes in May', "Trader Joe's", "Trader Joe's"],
-    ['blue finches', 'Blue Finches in May', 'Blue Finch Coffee', 'Blue Finch Coffee #0412'],
     ['bluefinch', 'bluefinch in May', 'Blue Finch Coffee', 'Blue Finch Coffee #0412'],
     ['orbit', 'at orbit in May', 'Orbit Cafe', 'SQ *ORBIT CAFE'],
   ])

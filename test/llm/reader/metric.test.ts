@@ -1,6 +1,5 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { saysAllTime } from '../../../src/llm/reader/all-time.ts'
 import { asksWhereToSave, readMetric, setsEarningAgainstSpending } from '../../../src/llm/reader/metric.ts'
 
 test('a question asks for one figure', () => {
@@ -64,21 +63,6 @@ test('what came in is set against what went out in any order', () => {
     equal(setsEarningAgainstSpending(question), true, question)
   }
   equal(setsEarningAgainstSpending('did i spend more than in march'), false)
-})
-
-test('"so far" means everything only where no time is named', () => {
-  deepEqual(
-    ['so far', 'since we started', 'how much has netflix charged me', 'how much have i ever spent'].map(
-      saysAllTime,
-    ),
-    [true, true, true, true],
-  )
-  deepEqual(
-    ['so far this month', 'how much has netflix charged me this year', 'since the start of may'].map(
-      saysAllTime,
-    ),
-    [false, false, false],
-  )
 })
 
 test('spending less in one month than in another is no wish to save', () => {

@@ -16,7 +16,6 @@ test('what a question wants its rows gathered by', () => {
     ['who do i pay the most', 'merchant'],
     ['where do i buy shoes', 'merchant'],
     ['by account', 'account'],
-    ['where did my money go', 'category'],
     ['what did i spend the most on', 'category'],
   ] as const) {
     equal(readGroupBy(question, { kind: 'all' }, 'spend'), grouping, question)

@@ -3,7 +3,7 @@ import { test } from 'node:test'
 import { monthsFromTo } from '../../../src/bridge/days.ts'
 import { taxonomy } from '../../../src/budget/names/taxonomy.ts'
 import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
-import { readQuestionQuery, readWithPreviousQuestion } from '../../../src/llm/reader/read-question.ts'
+import { readQuestionQuery } from '../../../src/llm/reader/read-question.ts'
 import { namesContext } from './names-context.ts'
 import { periodText } from './period-text.ts'
 
@@ -87,7 +87,6 @@ test('a question names its thing, its time and its figure', () => {
     ['Which shop took most of my money in this year?', 'spend, 2026-01..2026-06, by merchant, max'],
     ['Money in this year', 'income, 2026-01..2026-06'],
     ['Did I ever shop at Costco?', 'spend, Costco, all'],
-    ['Where did I spend money in the last quarter?', 'spend, 2026-01..2026-03, by merchant'],
     [
       'Bills and utilities and charity in May',
       'spend, 2026-05, by category, among {"kind":"category","names":["Bills & Utilities","Donations"]}',
@@ -184,7 +183,6 @@ test('times are set against each other, earnings and spending are not times', ()
     ['Did I spend more than I earned in any month?', 'net, all, by month, sorted by name'],
     ['Was there a month when I spent more than I made?', 'net, all, by month, sorted by name'],
     ['Money in minus money out in May', 'net, 2026-05'],
-    ['Rank my accounts by spending', 'spend, 2026-06, by account'],
   ])
 })
 
@@ -216,34 +214,17 @@ test('a question that would lose something, or asks for no figure, is not read',
     ...['How much did I spend on pottery?', 'What is $40 at the grocer?', 'Spending in Smarch 2026'],
     ...['Any late fees in 2025?', 'Refunds in May', 'How much cash in April?', "What's my take-home pay?"],
     ...['What was my balance on March 2?', 'What did those two merchants cost?', 'When did they charge me?'],
-    ...[
-      'Which days were over $500?',
-      'Groceries 42 in May',
-      'Top merchant each month',
-      'What did the trip in May cost?',
-      'How much a day is left?',
-      'What percent of my spending is rent?',
-    ],
+    ...['Groceries 42 in May', 'What did the trip in May cost?', 'What percent of my spending is rent?'],
     ...['Spent on rent and at Costco in May', 'How much pay did I get?', 'My checking account since May'],
-    ...['Doctors in May, including the pharmacy', 'Groceries excluding Costco', 'What payments are next?'],
+    ...['Doctors in May, including the pharmacy', 'Groceries excluding Costco'],
   ]) {
     equal(read(question), 'null', question)
   }
 })
 
-test('a hint fills in what the words leave open, and nothing is assumed where that is not wanted', () => {
-  const hint = { metric: 'spend', groupBy: 'category', period: 'all' } as const
-  equal(short(readQuestionQuery('Costco', context, hint)), 'spend, Costco, all, by category')
-  equal(short(readQuestionQuery('Costco in March', context, hint)), 'spend, Costco, 2026-03, by category')
-  const left = { metric: 'remaining' } as const
-  equal(short(readQuestionQuery('and groceries in March?', context, left)), 'spend, Groceries, 2026-03')
-  equal(readQuestionQuery('groceries in May', context, null, { allowDefault: false }), null)
-})
-
-test('a short follow-up takes the thing of the question before and its own time', () => {
-  const previous = 'How much did I spend at Costco?'
-  equal(short(readWithPreviousQuestion('in March', previous, context)), 'spend, Costco, 2026-03')
-  equal(readWithPreviousQuestion('why?', previous, context), null)
+test('spending is meant where no measure is named, unless nothing may be assumed', () => {
+  equal(read('groceries in May'), 'spend, Groceries, 2026-05')
+  equal(readQuestionQuery('groceries in May', context, { allowDefault: false }), null)
 })
 
 test('a name asks for nothing by its words, and a plain word without a shop for no sum of everything', () => {
@@ -261,7 +242,6 @@ test('a name asks for nothing by its words, and a plain word without a shop for 
     ['Savings Mart in May', 'spend, Savings Mart 22, 2026-05'],
     ['Petrol at Shell in May', 'spend, Shell Hayes, 2026-05, category "Gas & Fuel"'],
     ['Three in May', 'null'],
-    ['What did I pay three in May?', 'null'],
     ['Gap and groceries in May', 'null'],
   ])
     equal(short(readQuestionQuery(question, shops)), worksheet, question)

@@ -13,7 +13,6 @@ test('what people say around a question falls away, and nothing that changes it'
     ['coffee in may lol feels like a lot', 'coffee in may'],
     // Who types fast ends no sentence.
     ["i'm broke lol how much is in checking", "i'm broke. how much is in checking"],
-    ['my kid needs shoes again how much did i spend on clothes', 'how much did i spend on clothes'],
     ['i want to know how much i spent in may'],
     ['we spent more than what we had in may'],
     ['I saw my statement yesterday. How much did I spend on coffee?', 'How much did I spend on coffee?'],

@@ -1,11 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { readBalanceSubject } from '../../../src/llm/reader/balance-subject.ts'
-import { entityOfQuestion, readNameCorrection } from '../../../src/llm/reader/entity-questions.ts'
-import {
-  isExplanationQuestion,
-  payoffQuestionPattern,
-} from '../../../src/llm/reader/explanation-questions.ts'
+import { readNameCorrection } from '../../../src/llm/reader/entity-questions.ts'
 import { namesLedgerThing } from '../../../src/llm/reader/named-things.ts'
 import { readSlotBeyondCategory, readUnknownSpendingSlot } from '../../../src/llm/reader/unknown-things.ts'
 import { namesContext } from './names-context.ts'
@@ -50,33 +46,12 @@ test('whose balance is asked for', () => {
     deepEqual(readBalanceSubject(question, namesContext), subject, question)
 })
 
-test('reasons and advice are no look-ups', () => {
-  for (const question of [
-    ...[
-      'Is it worth keeping the gym?',
-      'Why was March higher?',
-      'What is the BLFNCH 0423 charge?',
-      'What is USPS?',
-    ],
-    ...['How long until my card is paid off?', 'Is my rent too high?', 'Rent vs mortgage'],
-  ])
-    equal(isExplanationQuestion(question, namesContext), true, question)
-  for (const question of [
-    ...['Groceries vs last month', 'Groceries vs restaurants', 'Show me the BLFNCH 0423 charges'],
-    ...["What's my NORD balance?", 'WHAT DID I SPEND IN MAY?', 'How much did I spend at IKEA?'],
-  ])
-    equal(isExplanationQuestion(question, { ...namesContext, accounts: ['NORD'] }), false, question)
-  equal(payoffQuestionPattern.test('How much to pay off my card?'), false)
-})
-
 test('questions about a name', () => {
   deepEqual(readNameCorrection('no, orbit is a merchant', namesContext), {
     kind: 'merchant',
     name: 'Orbit Cafe',
   })
   equal(readNameCorrection('orbit is merchant', namesContext), null)
-  equal(entityOfQuestion('What is blue finch?', namesContext)?.name, 'Blue Finch Coffee')
-  equal(entityOfQuestion('What is blue finch May?', namesContext), null)
   deepEqual(
     ['what about costco', 'my visa balance', 'am i on target'].map((text) =>
       namesLedgerThing(text, namesContext),

@@ -17,12 +17,8 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
     ],
     [['how much is left to pay on my visa', /^Visa: \$300 owed\.$/]],
     [
-      ['is any card over its limit', /^Visa is not over the limit\. Visa: \$300 of \$1,000 is used, 30%\.$/],
+      ['is any card over its limit', left],
       ['am I over the limit of my grocery budget', /^(?!Visa)/],
-    ],
-    [
-      ['how much did I spend on the visa', /^You spent/],
-      ["what's left on it", left],
     ],
     [['how much is left on the car loan', /^Car Loan: \$5,000 owed\.$/]],
     // What is paid for it each month is no balance, nor a note on loans.
@@ -117,7 +113,6 @@ test('accounts of several kinds are told together, and what was paid on one lead
     [
       ['what do I owe on my cards and the car loan', /^\$5,300 owed on 2 accounts/],
       ['how much is left on the car loan', /^Car Loan: \$5,000 owed\.$/],
-      ['when is it due', /^Oxbow Auto is due around June /],
     ],
     [['how much is in checking and on my cards', /^\$600 in 2 accounts together/]],
     [

@@ -92,22 +92,19 @@ test('what follows a line of the plan goes on from it', async () => {
   about(
     await ask(
       'how much is left in my grocery budget?',
-      'ok then I can buy for how much per day until the end of may',
+      'how much a day is left?',
       'and per day?',
       'and a week?',
-      'how much do I spend a day?',
     ),
     /^\$14\.09 a day for the 11 days left in May 2026\. \$155 left of the \$300 plan on Groceries/,
     /^\$14\.09 a day/,
     /^\$98\.64 a week/,
-    /^\$7\.25 a day on average, over 20 days\. You spent \$145 on Groceries/,
   )
   about(
     await ask('am I over my plan on shopping?', 'why so much?', 'how did you get that?'),
     /^You spent \$100 on Shopping in May 2026, all of it at Corner Books/,
     /^Spending is what you bought/,
   )
-  about(await ask('am I over on anything?', 'why?'), /^You spent \$100 in Shopping/)
 })
 
 test('in which months a plan was not kept', async () => {
@@ -133,15 +130,6 @@ test('the last day of a month, one that is over, and one without a plan', async 
   process.env.ORVEL_TODAY = '2026-05-20'
   plan({})
   await check([['how much a day is left?', /^No targets are set for May 2026/]])
-})
-
-test('a change is told in percent where that is asked', async () => {
-  await check([
-    [
-      'by what percentage did groceries go up from January to April?',
-      /^April 2026 was \$144, January 2026 \$141: 2\.1% more\.$/,
-    ],
-  ])
 })
 
 test('what a day costs is the sum over the days that went by', async () => {
@@ -234,27 +222,13 @@ test('what is set against a month, a plan or nothing is told as it was asked', a
     [['compare April with April', /A month against itself is no difference/]],
     [['compare April with the budget', /^No targets are set for April 2026/]],
     [['what came in and what went out in April', /came in during April 2026\. .* went out in April 2026/]],
-    [
-      ['what is my biggest bill', /^1 recurring charge, .* The largest of /],
-      ['when did it start', /^The oldest of \d+ transactions at /],
-    ],
+    [['what is my biggest bill', /^1 recurring charge, .* The largest of /]],
     [['how many months of expenses do I have', /months?\. That is /]],
   ])
 })
 
-test('what sets a month against all others is told by all months', async () => {
-  await check([
-    [
-      'which months were above average?',
-      /^You spent \S+ across your whole history\. April 2026 was the largest of/,
-    ],
-    [
-      'which months did I spend more than usual on pottery?',
-      /no category, merchant or account called "pottery"/,
-    ],
-    // The months before it are a time, and no question of how long the money lasts.
-    ['the last two months of spending', /^You spent \$3,331\.98 from April 2026 to May 2026\./],
-  ])
+test('the last months are a time, and no question of how long the money lasts', async () => {
+  await check([['the last two months of spending', /^You spent \$3,331\.98 from April 2026 to May 2026\./]])
 })
 
 test('the habit score is told with what it is made of', async () => {

@@ -1,4 +1,4 @@
-import { deepEqual, equal, match } from 'node:assert/strict'
+import { equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { checkIntent } from '../../../src/llm/turn/intent-check.ts'
@@ -28,20 +28,10 @@ test('a figure that answers the question passes', () => {
   equal(answer.path, 'query')
 })
 
-test('a name that was not counted is asked about, with what it comes to', () => {
-  const { path, text, state } = check('How much did I spend at Corner Books in April?', april)
-  equal(path, 'clarify')
-  equal(text, 'Did you mean Corner Books?')
-  deepEqual(
-    state?.pending?.options?.map(({ query }) => [query.scope, query.period]),
-    [[{ kind: 'merchant', name: 'Corner Books', members: ['Corner Books'] }, april.period]],
-  )
-})
-
-test('any other difference withholds the figure, and leaves nothing to go on from', () => {
+test('any difference withholds the figure, and leaves nothing to go on from', () => {
   for (const [question, fields] of [
     ['What did I spend in March?', april],
-    ['How many purchases did I make in April?', april],
+    ['How much did I spend at Corner Books in April?', april],
     ['What did I spend on blue pottery in April?', april],
   ] as const) {
     const { path, text, results, state } = check(question, fields, { query: worksheetOf(april) })

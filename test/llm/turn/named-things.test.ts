@@ -34,7 +34,6 @@ test('an account, a thing or a time that was named is used, or asked about', asy
       ],
     ],
     [['How much did I pay for costumes in April?', /called "costumes"/]],
-    [['How much did I spend at the christmas market in April?', /called "market"/]],
     [
       [
         'how much did we spend on groceries in April you think',

@@ -36,7 +36,6 @@ test('where a word points at what nobody told, no figure of something else is gi
     ["What's in checking?", 'When does that get paid?'],
     ["What's in checking?", 'And my Visa?', 'Both, minus the card'],
     ['Should I shop less at Green Basket?', 'And the month before that?'],
-    ['What did I zorble at Green Basket in April?', 'How about coffee?'],
   ] as const) {
     await tells(questions, /^(?:I did not understand|My last answer|I still need|There is no)/)
   }

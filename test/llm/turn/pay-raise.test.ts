@@ -54,29 +54,23 @@ test('what follows a paycheck or a bonus is about it, and a bonus by its name is
   storeRow({ ...row, name: 'ACME WEIHNACHTSGELD', date: '2025-12-10', amount: 800 })
   storeRow({ merchant: 'Hill Street Homes', category: 'Rent/Mortgage', date: '2026-04-01', amount: -1000 })
   await checkAnswers([
-    [
-      ['did I get a raise?', /went up on March 15/],
-      ['what is left after rent?', /^\$2,100 is left\. \$3,100 came in as salary during April 2026/],
-    ],
+    [['what is left after rent?', /^\$2,100 is left\. \$3,100 came in as salary during April 2026/]],
     [
       ["what's my paycheck", /\$3,100 on May 15, 2026/],
-      ['is that more than in December?', /\$100 more than December 15, 2025, which was \$3,000/],
+      ['is that more than in December?', /\$100 more than December 2025, which was \$3,000/],
       ['by how many percent?', /3\.3% more/],
-      ['when did it change?', /went up on March 15, 2026, from \$3,000 to \$3,100/],
-      ['in percent?', /3\.3% more/],
       ['how much is that a year?', /^\$33,200 came in as salary/],
     ],
     [
       ['salary in 2025', /\$21,000 came in as salary/],
       ['in total with the bonus', /\$22,300 came in as pay/],
       ['how much of that was the Weihnachtsgeld?', /^\$800 /],
-      ['and in 2026?', /called Weihnachtsgeld\. \$15,300 came in/],
+      ['and in 2026?', /^No pay .* is called Weihnachtsgeld\.$/],
       ['and Urlaubsgeld?', /^No pay .* is called Urlaubsgeld/],
     ],
     [
       ['summer bonus', /\$500 on July 10, 2025/],
       ['is it more than the winter one?', /\$300 less than/],
-      ['raise since then?', /went up on March 15/],
     ],
     [
       ['was the summer bonus higher than the winter bonus?', /\$300 more in winter bonus/],

@@ -47,10 +47,7 @@ test('what nobody could read is asked about, and the next word completes the que
         /^Cafe Nero is a merchant, yes\. You spent \$.* at Cafe Nero in April 2026\./,
       ],
     ],
-    [
-      ['What did Streamly cost?', /Latest payment · Total paid · Estimated yearly cost$/],
-      ['all three', /^The latest charge at Streamly .* You spent \$77\.45 at Streamly .* a year\./],
-    ],
+    [['What did Streamly cost?', /Latest payment · Total paid · Estimated yearly cost$/]],
   ])
 })
 

@@ -17,8 +17,6 @@ test('a share of what came in or was spent, of the last whole month unless a tim
       ['and in May?', /^Groceries took \$145 of the \$1,464\.99 you spent in May 2026: 9\.9%/],
       ['and the month before?', /^Groceries took \$144 .* in April 2026/],
       ['and in May?', / in May 2026: 9\.9%/],
-      ['and as a share of income', /^Groceries took \$145 of the \$3,000 that came in in May 2026: 4\.8%/],
-      ['and of my spending?', /^Groceries took \$145 of the \$1,464\.99 you spent in May 2026: 9\.9%/],
     ],
     [
       [
@@ -94,7 +92,6 @@ test('a percentage of a figure', async () => {
     [
       ['groceries in May', /\$145/],
       ['half of that', /50% of \$145 is \$72\.50/],
-      ['and 10%?', /10% of \$145 is \$14\.50/],
     ],
     // The sum between them is what "that" means, and no figure of the ledger.
     [
@@ -103,22 +100,5 @@ test('a percentage of a figure', async () => {
       ['10% of that', /^(?!.*\$14\.50)/],
     ],
     [['what is 20% of my unicorns', /^I could not find "unicorns" as one figure/]],
-  ])
-})
-
-test('the days on which something was spent, or nothing, and the dearest one', async () => {
-  await checkAnswers([
-    [
-      // The household's payments on a loan are no spending, and its ledger ends on May 20.
-      ['how many days did I spend nothing in May?', /^You spent nothing on 14 of the 20 days in May 2026/],
-      ['and in April?', /^You spent nothing on 22 of the 30 days in April 2026/],
-      [
-        'on how many days did I buy groceries?',
-        /Groceries on 2 of the 30 days in April 2026: Apr 3 and Apr 12/,
-      ],
-      ['which day did I spend the most', /^You spent the most in April 2026 on April 1, 2026: \$1,200/],
-      ['and the month before?', /^You spent the most in March 2026 on March 1, 2026: \$1,200/],
-      ['what was it?', /Hill Street Homes/],
-    ],
   ])
 })

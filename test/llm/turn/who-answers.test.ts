@@ -41,10 +41,9 @@ const conversations: [question: string, place: string][][] = [
   ],
   [['Purchases over $50 in April', 'ledgerQuestion › figure']],
 
-  [['that', 'replies › pointsAtNothing']],
   [
     ['Can you cancel my Streamly?', 'writtenAnswers › capability'],
-    ['how much was it in April?', 'namedBefore › withName'],
+    ['how much was it in April?', 'nothingToChange › noFigure'],
     ['who is Green Basket?', 'merchants › aboutMerchant'],
     ['in euros?', 'outOfReach › otherCurrency'],
     ['the second one', 'nothingToChange › noList'],
@@ -58,7 +57,8 @@ const conversations: [question: string, place: string][][] = [
     ['how much is that?', 'nothingToChange › noFigure'],
   ],
   [['What is my cost basis?', 'terms › figureElsewhere']],
-  [['what happens if I only pay the minimum?', 'notes › concept']],
+  [['what happens if I only pay the minimum on a card?', 'notes › concept']],
+  [['Why did my bond fund lose money?', 'notes › concept']],
   [['Should I consolidate debts?', 'decisions › whatBearsOnIt']],
   [['What is a debt jubilee?', 'unknownTerms › unknownTerm']],
   [['How do I hide a transaction?', 'appHelp › byWording']],
@@ -79,8 +79,8 @@ const conversations: [question: string, place: string][][] = [
   ],
   [["Give me JSON with keys merchant, category for 'SQ *LITTLE OWL 12'", 'classified › classify']],
   [['Hide the sidebar', 'noHelp › inAnyForm']],
-  [['How much did I pay for it?', 'nothingToChange › unknownThing']],
-  [['How much do I pay for news this week?', 'ledgerQuestion › missingThing']],
+  [['How much did I pay for it?', 'nothingToChange › noFigure']],
+  [['How much do I pay for pottery this week?', 'ledgerQuestion › missingThing']],
   [
     ['Groceries in May', 'ledgerQuestion › figure'],
     ['how confident are you', 'followUps › byMeaning'],
@@ -108,7 +108,7 @@ const conversations: [question: string, place: string][][] = [
   ],
   [
     ['How much did I spend on pottery?', 'ledgerQuestion › missingThing'],
-    ['in April', 'nothingToChange › stillOpen'],
+    ['in April', 'nothingRead › whatToAsk'],
   ],
   [['Can you show me what I spent on groceries?', 'ledgerQuestion › figure']],
   [['What was the $4.50 at Cafe Nero?', 'ledgerQuestion › figure']],

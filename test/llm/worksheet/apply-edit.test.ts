@@ -2,7 +2,7 @@ import { deepEqual, match } from 'node:assert/strict'
 import { before, test } from 'node:test'
 import type { Period, Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { changedFields } from '../../../src/budget/query/worksheet-fields.ts'
-import { applyEditChecked, fieldsOutsideEdit } from '../../../src/llm/worksheet/apply-edit.ts'
+import { applyEdit } from '../../../src/llm/worksheet/apply-edit.ts'
 import type { Position, WorksheetEdit } from '../../../src/llm/worksheet/edits.ts'
 import { planContext } from '../../../src/payloads/plan-context.ts'
 import { openHousehold } from '../../budget/query/household.ts'
@@ -30,7 +30,7 @@ const only = (scope: Scope): WorksheetEdit => ({ op: 'scope', scope })
 function changesOf(last: Partial<Worksheet>, ...edits: WorksheetEdit[]): Partial<Worksheet> | string {
   let worksheet = inApril(last)
   for (const edit of edits) {
-    const edited = applyEditChecked(worksheet, edit, planContext())
+    const edited = applyEdit(worksheet, edit, planContext())
     if ('clarify' in edited) return edited.clarify
     worksheet = edited
   }
@@ -308,13 +308,9 @@ test('balances and plans answer for themselves, and shops ask for spending', () 
   match(String(changesOf(balance, { op: 'group', groupBy: 'month' })), /^Balances are per account/)
 })
 
-test('the last reading is not told again, and a control changes nothing beside its edit', () => {
+test('the last reading is not told again', () => {
   deepEqual(changesOf({ reading: 'Gas is read as Gas & Fuel.' }, to('03')), {
     period: month('03'),
     reading: undefined,
   })
-  deepEqual(fieldsOutsideEdit('group', inApril({}), inApril({ groupBy: 'month', scope: shop('Aldi') })), [
-    'scope',
-  ])
-  deepEqual(fieldsOutsideEdit('explain', inApril({ reading: 'x' }), inApril({})), ['reading'])
 })

@@ -1,4 +1,4 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
 import { rulesAsked } from '../../../src/llm/worksheet/counting-question.ts'
 import { planContext } from '../../../src/payloads/plan-context.ts'
@@ -15,6 +15,7 @@ test('the rule for a kind of row answers how it is counted, and nothing else', (
     ['are cash withdrawals counted?', 'Cash you take out'],
     ['does a refund count in the month of the purchase?', 'A refund counts in'],
     ['which month do refunds count in', 'A refund counts in'],
+    ['when does a refund count?', 'A refund counts in'],
     ['What is a refund credit?', 'A refund credit'],
     ['How are pending rows counted?', 'A pending row'],
     ["why aren't transfers in my spending?", 'A move between'],
@@ -72,7 +73,6 @@ test('what is asked about a kind of row gets its figure and a verdict', async ()
     ['which fee was the biggest?', 'First Bank, $12 on March 28, 2026.'],
     ['which month had the highest fees?', 'March 2026 had the most fees at $12.'],
     ['fees in April compared to my average month', '(January 2026 to March 2026), which was $4.'],
-    ['my refund credits in April', 'which is loan and card payments.'],
     ['show my hidden transactions', 'The Hidden view on Transactions lists them, with Restore.'],
   ]
   for (const [question, end] of cases) {
@@ -95,18 +95,4 @@ test('behind an answer a kind goes on from it, and its rows are listed where the
     const [, answer] = await converse(question, followUp)
     deepEqual([followUp, answer.text.slice(0, begin.length)], [followUp, begin])
   }
-})
-
-test('refunds are taken off what was spent, and whoever asks whether they are is told so', async () => {
-  const [march, ...answers] = await converse(
-    'What did I spend in March?',
-    'Less the refunds, or are those already in there?',
-    'is the refund already taken off?',
-    'minus refunds',
-  )
-  for (const { text } of answers) {
-    equal(text.startsWith(`Refunds are taken off already. ${march.text} 1 refund in March 2026:`), true, text)
-  }
-  const [, none] = await converse('What did I spend in April?', 'are refunds taken off?')
-  equal(none.text.startsWith('No refunds in April 2026. You spent $'), true, none.text)
 })

@@ -121,7 +121,6 @@ test('a name of the ledger that holds the word of a kind is no kind', () => {
   const named = { ...plan, merchants: [...plan.merchants, 'Payday Lounge', 'Late Fee'] }
   equal(askedKindIn('spent at Payday Lounge', named), null)
   equal(askedKindIn('my late fee', named)?.kind, 'fees')
-  equal(askedKindIn('spent on other fees', named), null)
 })
 
 test('a kind that the ledger lacks this month is told with its whole history, a missing name asked about', async () => {

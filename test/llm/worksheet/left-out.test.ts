@@ -68,7 +68,6 @@ test('a time behind the things is that of the question, unless it has one of its
       'rent',
     ],
     ['spent more without rent in May than in April', 'spent more in May than in April', 'rent'],
-    ['purchases without rent of at least $50 in May', 'purchases at least $50 in May', 'rent'],
     [
       'on food without Costco what does an average order cost',
       'on food what does an average order cost',

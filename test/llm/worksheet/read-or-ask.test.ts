@@ -31,7 +31,6 @@ test('what the ledger lacks is asked about, and the reply can take its place', (
   for (const [question, token, kind] of [
     ['How much did I spend in Smarch 2026?', 'Smarch', 'month'],
     ['How much did I spend on my Sapphire card?', 'Sapphire Card', 'account'],
-    ['How much did I spend on Pottery in May?', 'Pottery', 'account'],
   ] as const) {
     const reading = readWorksheetOrAsk(question, plan)
     deepEqual(reading && 'clarify' in reading && reading.pending, { token, kind }, question)

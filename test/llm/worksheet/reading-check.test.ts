@@ -1,8 +1,7 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import type { Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
-import { type CheckOptions, checkReading } from '../../../src/llm/worksheet/reading-check.ts'
-import { refuseMismatch } from '../../../src/llm/worksheet/reading-refusals.ts'
+import { checkReading, refuseMismatch } from '../../../src/llm/worksheet/reading-check.ts'
 import { worksheetOf } from '../../budget/query/worksheets.ts'
 import { namesContext as plan } from '../reader/names-context.ts'
 
@@ -14,8 +13,8 @@ const at = (name: string): Scope => ({ kind: 'merchant', name, members: [name] }
 const rent = { category: 'Rent/Mortgage', label: 'Rent/Mortgage' }
 
 /** What was not kept, in words; the worksheet is about May unless it says otherwise. */
-function lost(question: string, fields: Partial<Worksheet> = {}, options?: CheckOptions): string {
-  const mismatches = checkReading(question, worksheetOf({ period: may, ...fields }), plan, options)
+function lost(question: string, fields: Partial<Worksheet> = {}, also?: Worksheet[]): string {
+  const mismatches = checkReading(question, worksheetOf({ period: may, ...fields }), plan, also)
   return mismatches.map(({ field, said }) => `${field}: ${said}`).join('; ')
 }
 
@@ -57,48 +56,33 @@ test('whatever the worksheet does not do is found', () => {
     ['spending at Uber in May', { scope: at('Uber Eats') }, 'entity: Uber'],
     ['groceries at Costco in May', { scope: at('Costco') }, 'entity: Groceries'],
     ['groceries on my Travel Visa in May', { scope: groceries }, 'entity: Travel Visa'],
-    ['what did I put on my cards in May', {}, 'entity: a card'],
     ['organic groceries in May', { scope: groceries }, 'words: organic'],
     ['spending in May without rent', {}, 'exclusion: rent'],
-    ['spending in May without rent and Costco', { exclude: [rent] }, 'exclusion: Costco'],
-    ['How many purchases in May?', {}, 'operation: a count'],
-    ['what percentage went to groceries in May', { scope: groceries }, 'operation: a percentage'],
-    ['income in May', {}, 'operation: money in'],
-    ['the biggest purchase in May', {}, 'operation: a rank'],
-    ['what is left of the budget in May', {}, "operation: the plan's lines"],
-    ['any new merchants in May', { groupBy: 'merchant' }, 'operation: new merchants'],
+    ['spending in May without rent and Costco', { exclude: [rent] }, 'exclusion: rent and Costco'],
   ] satisfies [string, Partial<Worksheet>, string][]) {
     equal(lost(question, fields), mismatch, question)
   }
 })
 
-test('a follow-up need not say everything again, and a second worksheet may keep the rest', () => {
-  equal(lost('and how many?', {}, { followUp: true }), '')
-  equal(lost('and in April?', {}, { followUp: true }), 'period: 2026-04')
+test('a second worksheet may keep the rest', () => {
   equal(lost('spending at Costco and Target in May', { scope: at('Costco') }), 'entity: Target')
   equal(
-    lost(
-      'spending at Costco and Target in May',
-      { scope: at('Costco') },
-      { also: [worksheetOf({ period: may, scope: at('Target') })] },
-    ),
+    lost('spending at Costco and Target in May', { scope: at('Costco') }, [
+      worksheetOf({ period: may, scope: at('Target') }),
+    ]),
     '',
   )
-  equal(lost('spending in April', {}, { also: [worksheetOf({ period: april })] }), '')
+  equal(lost('spending in April', {}, [worksheetOf({ period: april })]), '')
   // The same thing at another time is still one.
   const always = worksheetOf({ period: { kind: 'all' }, scope: groceries })
-  equal(lost('organic groceries', { scope: groceries }, { also: [always] }), 'words: organic')
+  equal(lost('organic groceries', { scope: groceries }, [always]), 'words: organic')
 })
 
-test('the refusal names what was lost, and a payee as the question has it', () => {
+test('the refusal names what was lost', () => {
   const refusal = (question: string, fields: Partial<Worksheet> = {}) =>
-    refuseMismatch(checkReading(question, worksheetOf({ period: may, ...fields }), plan), question, plan)
+    refuseMismatch(checkReading(question, worksheetOf({ period: may, ...fields }), plan)[0])
   match(refusal('spending at Costco in May'), /^I could not keep "Costco" in the answer/)
   match(refusal('organic groceries in May', { scope: groceries }), /^I could not use "organic"/)
-  match(refusal('spending at Costco in März', { scope: at('Costco') }), /^I could not use "märz"/)
-  equal(
-    refusal('How much did I pay the Zorblax Gym last month?'),
-    'Orvel has no transactions from Zorblax Gym. Name a merchant as it appears in your transactions, for example "March & Co".',
-  )
+  match(refusal('spending in May without rent'), /^I could not leave out "rent"/)
   deepEqual(checkReading('', worksheetOf(), plan), [])
 })

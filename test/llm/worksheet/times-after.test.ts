@@ -3,7 +3,7 @@ import { test } from 'node:test'
 import { monthsFromTo } from '../../../src/bridge/days.ts'
 import type { QueryEntities } from '../../../src/budget/query/query-records.ts'
 import type { Period, Worksheet } from '../../../src/budget/query/worksheet.ts'
-import { comparisonAfter } from '../../../src/llm/worksheet/comparison-after.ts'
+import { comparisonAfter } from '../../../src/llm/worksheet/edit-rules/comparisons.ts'
 import { timeAfter } from '../../../src/llm/worksheet/times-after.ts'
 import type { Told } from '../../../src/llm/worksheet/told.ts'
 import { worksheetOf } from '../../budget/query/worksheets.ts'
@@ -76,7 +76,6 @@ test('a month by its name lies in the year that was told', () => {
     ['2025-12', 'january', '2026-01'],
     ['2025-12', 'march', '2026-03'],
     ['2026-05', 'in december', '2025-12'],
-    ['2026-05', 'april, not may', '2026-04'],
     ['2025-03', 'in april 2026', '2026-04'],
   ]) {
     equal(meant(text, told(time)), period, `${time}: ${text}`)
@@ -122,7 +121,6 @@ test('a figure is set against the time that a follow-up tells', () => {
     ['2026-05', 'is that more than the month before', 'previous 2026-04'],
     ['2026-01..2026-03', 'how does that compare to the second quarter so far', 'previous 2026-04..2026-06'],
     ['2026-05', 'more than usual', 'average'],
-    ['2026-05', 'without the comparison', 'none'],
     ['2026-05', 'more than costco', null],
     ['2026-05', 'is that more than $50', null],
     ['2026-05', 'and in april', null],

@@ -1,7 +1,7 @@
 import { deepEqual, equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
+import { collectClaims } from '../../../src/budget/query/claims.ts'
 import { checkAnswerFigures } from '../../../src/budget/query/figure-check.ts'
-import { factsClaims } from '../../../src/llm/turn/answer-claims.ts'
 import {
   capabilityAnswer,
   capabilityLimits,
@@ -173,9 +173,9 @@ test('the figures of a month stand behind the written part, each of them claimed
     [plan, may, ' For scale, April 2026 was $1,866.99 of spending against $3,007 coming in.'],
     [plan, { ...april, income: 0 }, ' For scale, April 2026 was $1,866.99 of spending.'],
   ] as const) {
-    const { text, written } = explainerAnswer(question, facts, 'local')!
-    equal(text, written + expected)
-    deepEqual(checkAnswerFigures(expected, '', factsClaims(facts)), { ok: true })
-    equal(explainerAnswer(question, null, 'local')!.text, written)
+    const { value, claims } = collectClaims(() => explainerAnswer(question, facts, 'local')!)
+    equal(value.text, value.written + expected)
+    deepEqual(checkAnswerFigures(expected, '', claims), { ok: true })
+    equal(explainerAnswer(question, null, 'local')!.text, value.written)
   }
 })

@@ -5,10 +5,13 @@ import type { Meant } from './what-is-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
 export function plainQuestions(meant: Meant): string[] {
-  const { reading, things, near, unknown } = meant
-  const names = things.length > 0 ? [joinWithAnd(things)] : unknown.length > 0 ? near.slice(0, 2) : ['']
+  const { reading, said, things, near, unknown, before, debt } = meant
+  const names =
+    things.length > 0 ? [joinWithAnd(things)] : unknown.length > 0 ? near.slice(0, 2) : ['', before]
   const asks = [reading.ask, ...reading.otherAsks]
   const found = asks.flatMap(({ is }) => names.map((name) => questionFor(is, name, meant)))
+  // What is owed there was told, and "what's the payment?" is about no purchase with it.
+  if (debt && payment.test(said)) found.unshift(`When did I last pay my ${debt}?`)
   return [...new Set(found.filter((question) => question !== ''))]
 }
 
@@ -61,5 +64,6 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     amount ? [`What was the ${amount} charge`, on, time] : [name && `What is ${name}`],
 }
 
+const payment = /\b(?:pay|paid|payments?|pmts?|rates?|instal?lments?)\b/i
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
 const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i

@@ -4,10 +4,12 @@ import type { Metric, Period, Worksheet } from '../../../budget/query/worksheet.
 
 /** What was counted, in the words in which the reader model knows the question before: "spending on Groceries in May 2026". */
 export function inPlainWords(worksheet: Worksheet): string {
-  const { metric, rows, period, groupBy, aggregate, latest } = worksheet
+  const { metric, rows, period, groupBy, aggregate, latest, sortAsc, pick } = worksheet
   const isRows = groupBy === 'transaction'
   const biggest = aggregate === 'max' ? 'biggest ' : aggregate === 'min' ? 'smallest ' : ''
-  const measure = rows ?? (latest ? 'latest charge' : isRows ? `${biggest}purchases` : nouns[metric])
+  const isFirst = isRows && sortAsc && pick?.count === 1
+  const purchases = isFirst ? 'first purchase' : `${biggest}purchases`
+  const measure = rows ?? (latest ? 'latest charge' : isRows ? purchases : nouns[metric])
   const by =
     isRows || groupBy === 'none' || metric === 'remaining' || metric === 'planned' ? '' : `by ${groupBy}`
   return [measure, aboutWords(worksheet), by, timeWords(period)].filter(Boolean).join(' ')
@@ -36,7 +38,7 @@ export function aboutWords({ scope, category, account, accountKind, among }: Abo
     scope.kind !== 'all' && `${prepositions[scope.kind]} ${scope.name}`,
     category && `on ${category}`,
     among && among.kind !== 'month' && `${prepositions[among.kind]} ${joinWithAnd(among.names)}`,
-    account && `with ${account}`,
+    account && !(scope.kind === 'account' && scope.name === account) && `with ${account}`,
     accountKind && `in ${accountKind} accounts`,
   ]
   return parts.filter(Boolean).join(' ')

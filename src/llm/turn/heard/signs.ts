@@ -97,12 +97,17 @@ function worksheetSigns(query: Worksheet, last?: Worksheet) {
 /** Whether what was asked is what a worksheet measures. */
 function measureSigns({ ask: { is, sure }, otherAsks }: Reading, query: Worksheet) {
   const told = measureOf(query)
-  const isAlike = alike.some((group) => group.includes(is) && group.includes(told))
   return {
     [`${is} asked, ${told} told`]: sure,
     'asked for that': [{ is, sure }, ...otherAsks].find((ask) => ask.is === told)?.sure ?? 0,
-    [`${is === told ? 'the same' : isAlike ? 'alike' : 'another measure'} told`]: sure,
+    [`${is === told ? 'the same' : isAsAsked(is, query) ? 'alike' : 'another measure'} told`]: sure,
   }
+}
+
+/** Whether a worksheet measures what was asked, or what people call by the same words. */
+export function isAsAsked(ask: Ask, query: Worksheet): boolean {
+  const told = measureOf(query)
+  return ask === told || alike.some((group) => group.includes(ask) && group.includes(told))
 }
 
 function measureOf({ metric, rows, latest, asRate, asCount }: Worksheet): string {
@@ -130,11 +135,12 @@ const alike = [
   'cash moved',
 ].map((group) => group.split(' '))
 
-function timeSigns({ isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
+function timeSigns({ isOfAllTime, isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
   const isMet = query !== undefined && timeWords(query.period) === time
   return {
     ...{ 'time named': isNamed, 'time met': isMet, 'named time met': isNamed && isMet },
     ...{ 'named time missed': isNamed && !isMet && query !== undefined, 'no time': time === '' },
+    'all time as said': query?.period.kind === 'all' && isOfAllTime,
     'time unread': isNamed && time === '' && left.length > 0,
   }
 }

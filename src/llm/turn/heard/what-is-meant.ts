@@ -1,5 +1,6 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
+import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
@@ -11,7 +12,7 @@ import { resolveThing } from '../../worksheet/things.ts'
 import { timeAfter } from '../../worksheet/times-after.ts'
 import type { Told } from '../../worksheet/told.ts'
 import type { HeardMessage } from './heard-message.ts'
-import { startsWithPlace, timeWords } from './plain-words.ts'
+import { startsWithPlace, timeWords, withoutPlace } from './plain-words.ts'
 import { inFull, lentBy, pointing } from './shorter-messages.ts'
 import type { TalkedAbout } from './talked-about.ts'
 import { wordsLeft } from './words-left.ts'
@@ -22,12 +23,18 @@ export type Meant = {
   said: string
   /** As the ledger calls them. */
   things: string[]
+  /** What was talked about before, where the message names nothing itself. */
+  before: string
+  /** The card or the loan that it is about, if it is one. */
+  debt: string
   /** Names that the ledger lacks, and what the first of them may mean. */
   unknown: string[]
   near: string[]
   time: string
   /** Whether a time was named, in whatever sentence, and not taken over. */
   isTimed: boolean
+  /** "Ever", "since we started" */
+  isOfAllTime: boolean
   /** The time that it is set against. */
   other: string
   /** An amount by which a charge is known; empty without one. */
@@ -47,9 +54,13 @@ export async function whatIsMeant(
   const reading = againstPlan(heard.asking.reading, said)
   const { known, unknown, things } = thingsIn(heard, talked, plan)
   const { time, isTimed, other, unread } = timesIn(heard, talked, told, plan)
+  const { explicit, period } = timeIn(said, plan)
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
+  const before = things.length + unknown.length === 0 ? (talked?.thing ?? '') : ''
   return {
     ...{ reading, said, things, unknown, time, isTimed, other, amount },
+    isOfAllTime: explicit && period.kind === 'all',
+    ...{ before, debt: debtIn([...things, before], plan) },
     near: unknown.length > 0 ? await namesNear(unknown[0], plan) : [],
     left: [
       ...unread,
@@ -64,6 +75,10 @@ export async function whatIsMeant(
         : []),
     ],
   }
+}
+
+function debtIn(names: readonly string[], { accountKinds }: PlanContext): string {
+  return names.map(withoutPlace).find((name) => accountKindMatches(accountKinds[name], 'debt')) ?? ''
 }
 
 /** "Groceries this month against the plan" asks what is left of it. */

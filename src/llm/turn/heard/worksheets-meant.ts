@@ -187,7 +187,7 @@ function shapesMeant(
     ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
     ...(pick === 'average' && { ...perPurchase, ...(by && { groupBy: by }) }),
     ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
-    ...(pick === 'first' && { newMerchants: true }),
+    ...((pick === 'first' || sinceWhen.test(said)) && oldest),
     ...(other && { compare: 'previous', compareWith: timeIn(other, plan).period }),
     ...(reading.against.is === 'usual' && { compare: 'average' }),
   }
@@ -197,6 +197,12 @@ function shapesMeant(
     ...(among ? [{ groupBy: among.kind }] : []),
     ...(eachTime.test(said) ? [perPurchase] : []),
   ]
+}
+
+const sinceWhen = words('since when|how long', '(start|started|begin|began|first)')
+const oldest: Partial<Worksheet> = {
+  ...{ groupBy: 'transaction', sort: 'date', sortAsc: true, latest: undefined },
+  pick: { start: 0, count: 1 },
 }
 
 const eachTime = words(

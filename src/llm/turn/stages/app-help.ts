@@ -12,7 +12,6 @@ import {
 } from '../../written/app-help.ts'
 import { capabilityLimits } from '../../written/capabilities.ts'
 import { howToPattern, isHowTo, mentionsMoney } from '../../written/help-questions.ts'
-import { asksWhereMoneyGoes } from '../steps/reworded-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -38,7 +37,7 @@ function isTimed({ said, question, plan }: Turn): boolean {
 /** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */
 function asksOfRows(turn: Turn): boolean {
   const { said, last, plan } = turn
-  if (isTimed(turn) || asksWhereMoneyGoes(said)) return true
+  if (isTimed(turn)) return true
   if (!last?.query) return false
   return toldRow.test(said) || namesLedgerThing(said, plan) || readSupposedChange(said)?.pointsBack === true
 }

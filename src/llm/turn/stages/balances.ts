@@ -1,15 +1,16 @@
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
-import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
+import { moneyClaim } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
-import { accountKindNamed, accountsThatAre } from '../../reader/account-kinds.ts'
+import { lastText } from '../../host/continuing.ts'
 import { isMerchantOrCategory, readAccountNamed } from '../../reader/account-names.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
+import { contentWords } from '../../reader/content-words.ts'
 import { plainKey } from '../../reader/name-forms.ts'
+import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
@@ -22,87 +23,23 @@ import { paysLoan } from '../steps/charges-meant.ts'
 import { sumOf } from '../steps/thing-sums.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
+import { accountIn } from './replies.ts'
 
 /** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
 export const namedBalances: Stage = {
   name: 'namedBalances',
-  steps: [accountAlone, againstLimits, leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
+  steps: [accountAlone, leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
 }
 
-const alone = whole('(?<own>my|our|the)? (?<name>\\S.*?) (account|accounts|acct)? [?.!]*')
-const kindAlone = whole('savings|checking')
-
-/** "My checking?", where nothing was told before that it could narrow. */
-function accountAlone({ question, last, plan, context }: Turn): Answer | null {
-  const { own, name } = (last?.query ? null : alone.exec(question))?.groups ?? {}
-  if (name === undefined || (own === undefined && !kindAlone.test(name) && !isAccount(name, plan)))
-    return null
-  // A car loan is no mortgage.
-  const kind = /mortgage/i.test(name) ? null : accountKindNamed(name)
-  const isOwn = kind ? accountsThatAre(kind, plan).length > 0 : isAccount(name, plan)
-  const query = isOwn && readQuestionQuery(`What is my ${name} balance?`, plan)
-  return query && query.metric === 'balance' ? { ...runWorksheet(query, context.runQuery), readAs: '' } : null
-}
-
-/** Whether a text is the name of an account, or words of one, and says nothing else. */
-function isAccount(name: string, plan: PlanContext): boolean {
-  const key = plainKey(name)
-  if (key === '') return false
-  const words = plainKey(readAccountNamed(`my ${name}`, plan) ?? '').split(' ')
+/** "My checking?" is about what is in it, where nothing was told before that it could narrow. */
+function accountAlone(turn: Turn): Answer | null {
+  const { question, last, plan, context } = turn
+  const account = accountIn(turn)
   // "Amazon" is the shop, though a card is called Amazon Visa.
-  if (words.join(' ') !== key && isMerchantOrCategory(key, plan)) return false
-  return key.split(' ').every((word) => words.includes(word) || word === 'card')
-}
-
-const ofLimits = words(
-  'max(ed)? out',
-  '(over|past|above) (my|the|its|their|any)? (credit|card)? limits?',
-  '(which|any|either) .*limits?',
-)
-
-const otherLimits = words('fees?|budgets?|plan|targets?')
-
-/** "Which card is closest to its limit?", "am I maxed out?" */
-function againstLimits(turn: Turn): Answer | null {
-  const { said, plan, context, last } = turn
-  const isOfCards = ownCards.test(said) || /\bcards?\b/i.test(said) || readAccountNamed(said, plan) !== null
-  const isTold = last?.query?.metric === 'balance'
-  const isOther = otherLimits.test(said) || namesCategory(turn) || namesTime(said, plan)
-  if (!ofLimits.test(said) || !(isOfCards || isTold) || isOther) return null
-  const meant = cardsMeant(turn)
-  const asked = (context.budgetFactsFor()?.accounts ?? []).filter(
-    ({ name, kind }) => kind === 'credit' && (meant.length === 0 || meant.includes(name)),
-  )
-  const unknown = asked.filter(({ creditLimit }) => !creditLimit).map(({ name }) => nameInAnswer(name))
-  const cards = asked
-    .flatMap(({ name, balance, creditLimit }) => {
-      const owed = Math.abs(balance)
-      return creditLimit ? [{ name, owed, limit: creditLimit, share: owed / creditLimit }] : []
-    })
-    .toSorted((one, other) => other.share - one.share)
-  if (cards.length === 0) return null
-  const over = cards.filter(({ share }) => share > 1).map(({ name }) => nameInAnswer(name))
-  const verdict =
-    over.length > 0
-      ? `${joinWithAnd(over)} ${over.length > 1 ? 'are' : 'is'} over the limit.`
-      : `${cards.length > 1 ? 'No card' : nameInAnswer(cards[0].name)} is ${cards.length > 1 ? '' : 'not '}over the limit.`
-  const each = cards.map(({ name, owed, limit, share }, at) => {
-    const closest = at === 0 && cards.length > 1 ? ' is the closest' : ''
-    return `${nameInAnswer(name)}${closest}: ${formatAmount(owed)} of ${formatAmount(limit)} is used, ${Math.round(share * 100)}%.`
-  })
-  return {
-    path: 'budget',
-    text: [
-      verdict,
-      ...each,
-      ...(unknown.length > 0 ? [`No limit is entered for ${joinWithAnd(unknown)}.`] : []),
-    ].join(' '),
-    claims: cards.flatMap(({ owed, limit, share }) => [
-      ...[owed, limit].map((value) => moneyClaim(value, 'balance', { label: 'limit' })),
-      percentClaim(share * 100, { label: 'utilisation' }),
-    ]),
-    state: { query: balanceOf(turn, cards) },
-  }
+  if (!account || last?.query || isMerchantOrCategory(plainKey(question), plan)) return null
+  const query =
+    question.trim().split(/\s+/).length <= 3 && readQuestionQuery(`What is my ${account} balance?`, plan)
+  return query ? { ...runWorksheet(query, context.runQuery), readAs: '' } : null
 }
 
 /** "What is left on my Visa?", "how much can I still charge on it?": what is owed must not pass for what is left. */
@@ -110,24 +47,19 @@ function leftOnCard(turn: Turn): Answer | null {
   const names = cardsAsked(turn)
   const accounts = turn.context.budgetFactsFor()?.accounts ?? []
   const cards = accounts.filter(({ name, kind }) => kind === 'credit' && names.includes(name))
-  return cards.length > 0 ? { ...roomOn(cards), state: { query: balanceOf(turn, cards) } } : null
+  if (cards.length === 0) return null
+  const asked = cards.map(({ name }) => name)
+  return { ...roomOn(cards), state: { query: balanceOf(turn.plan, asked, 'credit') } }
 }
 
 /** The cards that a question for what is left on them means; none for any other question. */
 function cardsAsked(turn: Turn): readonly string[] {
   const { said, plan, history } = turn
-  // "And on the visa?" goes on from what is left.
-  const card = andOn.exec(said)?.groups?.name
-  const before = history.findLast(({ role, text }) => role === 'user' && !andOn.test(text))
-  const asked = card === undefined ? said : (before?.text ?? '')
+  // "And on the Visa?" goes on from what is left.
+  const asked = goesOn.test(said) ? `${lastText(history, 'user')} ${said}` : said
   // "How much can I still spend on groceries?" asks about the plan.
   const isOther = toPay.test(said) || namesCategory(turn) || namesTime(said, plan)
-  if (!left.test(asked) || isOther) return []
-  if (card === undefined) return cardsMeant(turn)
-  // "And on the other card?"
-  const told = card === 'other' && turn.last?.query ? accountsIn(turn.last.query, turn) : null
-  if (told) return plan.accounts.filter((name) => !told.includes(name))
-  return plan.accounts.filter((name) => card === 'both' || name === readAccountNamed(`on my ${card}`, plan))
+  return left.test(asked) && !isOther ? cardsMeant(turn) : []
 }
 
 /** A card called Travel Visa is no travel. */
@@ -139,58 +71,71 @@ function namesCategory({ said, plan }: Turn): boolean {
   return findCategory(besideCards, plan) !== null
 }
 
+type Room = { name: string; owed: number; limit: number; room: number }
+
+/** What is left on each card, the one with the least room first. */
 function roomOn(cards: ChatFacts['accounts']): Answer {
-  const owed = roundMoney(cards.reduce((sum, { balance }) => sum + Math.abs(balance), 0))
-  const limit = roundMoney(cards.reduce((sum, { creditLimit }) => sum + (creditLimit ?? 0), 0))
-  const room = roundMoney(limit - owed)
-  const on = joinWithAnd(cards.map(({ name }) => nameInAnswer(name)))
-  const without = cards.filter(({ creditLimit }) => !creditLimit).map(({ name }) => nameInAnswer(name))
-  const text =
-    without.length > 0
-      ? `No limit is entered for ${joinWithAnd(without)}, so there is no telling how much is left to spend: ${formatAmount(owed)} is owed on ${on}. You can add the limit on the Habits screen.`
-      : room >= 0
-        ? `${formatAmount(room)} is left of the ${formatAmount(limit)} limit of ${on}: ${formatAmount(owed)} is owed.`
-        : `Nothing is left: ${formatAmount(owed)} is owed on ${on}, and the limit is ${formatAmount(limit)}.`
+  const each = cards
+    .map(({ name, balance, creditLimit }): Room => {
+      const [owed, limit] = [Math.abs(balance), creditLimit ?? 0]
+      return { name: nameInAnswer(name), owed, limit, room: roundMoney(limit - owed) }
+    })
+    .toSorted((one, other) => one.room - other.room)
+  const inAll = roundMoney(each.reduce((sum, { owed }) => sum + owed, 0))
+  const all = each.length > 1 ? [`${formatAmount(inAll)} is owed in all.`] : []
+  const balances = [inAll, ...each.flatMap(({ owed, limit }) => [owed, limit])]
+  const left = each.flatMap(({ room, limit }) => [room, limit])
   return {
     path: 'budget',
-    text,
+    text: [...each.map(roomInWords), ...all].join(' '),
     claims: [
-      ...[limit, owed].map((value) => moneyClaim(value, 'balance', { label: 'limit' })),
-      ...[room, limit].map((value) => moneyClaim(value, 'remaining', { label: 'left of the limit' })),
+      ...balances.map((value) => moneyClaim(value, 'balance', { label: 'limit' })),
+      ...left.map((value) => moneyClaim(value, 'remaining', { label: 'left of the limit' })),
     ],
   }
 }
 
+function roomInWords({ name, owed, limit, room }: Room): string {
+  if (limit === 0)
+    return `No limit is entered for ${name}, so there is no telling how much is left to spend: ${formatAmount(owed)} is owed on ${name}. You can add the limit on the Habits screen.`
+  return room < 0
+    ? `Nothing is left: ${formatAmount(owed)} is owed on ${name}, and the limit is ${formatAmount(limit)}.`
+    : `${formatAmount(room)} is left of the ${formatAmount(limit)} limit of ${name}: ${formatAmount(owed)} is owed.`
+}
+
 /** What a follow-up goes on from. */
-function balanceOf({ plan }: Turn, [only, another]: readonly { name: string }[]): Worksheet {
+function balanceOf(
+  plan: PlanContext,
+  [only, another]: readonly string[],
+  kind: 'credit' | 'loan',
+): Worksheet {
   const balance: Worksheet = {
     ...sumOf('spend', { kind: 'month', month: plan.screenMonth }),
     metric: 'balance',
   }
-  return another
-    ? { ...balance, accountKind: 'credit' }
-    : { ...balance, scope: { kind: 'account', name: only.name } }
+  return only && !another
+    ? { ...balance, scope: { kind: 'account', name: only } }
+    : { ...balance, accountKind: kind }
 }
 
-const andOn = whole(
-  '(and|only|just|what about|how about)* on (my|the)? (?<name>\\S+) (card)? [?.!]*',
-  '(and|only|just|what about|how about)+ (my|the)? (?<name>\\S+) (card)? [?.!]*',
-)
+const goesOn = whole('(and|what about|how about)+ (on)? (my|our|the)? \\S+ (card)?[?.!]*')
 const left = words(
   'left|available|remaining|remains',
   '(can|could|may) (i|we) (still|yet)? (charge|spend|use|put)',
-  '(credit)? limit',
+  'limits?|max(ed)? out',
   '(is|are) (still)? free',
 )
 const toPay = words(
   '(to|pay|paid) (be)? (pay|paid|off)',
-  'owe|owed|owing|budget|plan|(left|remaining) (balance|debt)|balance (left|remaining)',
+  'owe|owed|owing|fees?|budget|plan|(left|remaining) (balance|debt)|balance (left|remaining)',
 )
 const ownCards = words(
-  '(my|our|the|both|all) (\\S+ )?(credit)? cards?',
+  '(my|our|the|both|all|which|any|either|a) (\\S+ )?(credit)? cards?',
   '(available|remaining) credit',
   'credit (is|do i have)? (left|available|remaining)',
 )
+
+const ofIt = words('limit|on (it|that)')
 
 /** Those named, or all; behind a balance those that it told. */
 function cardsMeant(turn: Turn): readonly string[] {
@@ -198,38 +143,27 @@ function cardsMeant(turn: Turn): readonly string[] {
   const named = readAccountNamed(said, plan)
   if (named !== null) return [named]
   const own = last?.query && accountOf(last.query)
-  // "What's the limit?" behind what was bought with a card
-  if (own && /\blimit\b/i.test(said) && plan.accountKinds[own] === 'credit') return [own]
+  // "What's left on it?" behind what was bought with a card
+  if (own && ofIt.test(said) && plan.accountKinds[own] === 'credit') return [own]
   const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
   // "How much can I still spend?" behind all that there is asks about the plan.
   if (told.length > 0 && told.every((name) => plan.accountKinds[name] === 'credit')) return told
   return ownCards.test(said) ? plan.accounts : []
 }
 
-const owedAfter = whole(
-  '(and|so|ok|then|now|but)* (how much|what.?s|what) (is|do|does|are)? (i|we|that|it)? (still|have)* (left|owe|owed|owing|remaining|remains|outstanding|open|to go|to pay|to pay off)+ (on|of)? (it|that|them|the loan|the card)? (now|then)? [?.!]*',
-)
+const isLeft = words('left|remaining|outstanding|open|to go|owe|owed|owing')
 
 /** "How much is left?" behind what was paid on a loan or a card is what is still owed there. */
 function stillOwed({ said, last, plan, context }: Turn): Answer | null {
-  if (!last?.query || !owedAfter.test(said)) return null
-  const { rows, scope, account } = last.query
-  const [payee] = scope.kind === 'merchant' ? (scope.members ?? []) : []
+  const { rows, scope } = last?.query ?? {}
+  const [payee] = scope?.kind === 'merchant' ? (scope.members ?? []) : []
   const isLender = context.pricedCharges().some((charge) => charge.merchant === payee && paysLoan(charge))
-  const isOfDebt = scope.kind === 'category' && kindOfCategory(scope.name) === 'debt'
-  const kind =
-    rows === 'loan payments' || isLender || isOfDebt ? 'loan' : rows === 'card payments' ? 'credit' : null
-  if (!kind) return null
-  const name = scope.kind === 'account' ? scope.name : account
-  // A loan is paid from another account.
-  const isDebt = name !== undefined && plan.accountKinds[name] === kind
-  const owed = sumOf('spend', { kind: 'month', month: plan.screenMonth })
-  const balance: Worksheet = {
-    ...owed,
-    metric: 'balance',
-    ...(isDebt ? { scope: { kind: 'account', name } } : { accountKind: kind }),
-  }
-  return { ...runWorksheet(balance, context.runQuery), readAs: '' }
+  const isOfDebt = scope?.kind === 'category' && kindOfCategory(scope.name) === 'debt'
+  const isOfLoan = rows === 'loan payments' || isLender || isOfDebt
+  const kind = isOfLoan ? 'loan' : rows === 'card payments' ? 'credit' : null
+  if (!kind || !isLeft.test(said) || namesLedgerThing(said, plan) || namesTime(said, plan)) return null
+  const debts = plan.accounts.filter((name) => plan.accountKinds[name] === kind)
+  return { ...runWorksheet(balanceOf(plan, debts, kind), context.runQuery), readAs: '' }
 }
 
 const noHistory =
@@ -237,8 +171,11 @@ const noHistory =
 
 function earlierBalance({ question, plan, last }: Turn): Answer | null {
   const subject = readBalanceSubject(question, plan)
+  // "And last month?" behind a balance
+  const goesBack = last?.query?.metric === 'balance' && contentWords(question).length === 0
   const isPast =
     subject?.is === 'month' ||
+    (goesBack && namesTime(question, plan)) ||
     (subject?.is === 'account' &&
       namesTime(question, plan) &&
       readQuestionQuery(question, plan)?.metric !== 'balance')

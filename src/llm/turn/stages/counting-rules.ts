@@ -2,31 +2,21 @@ import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { lastText } from '../../host/continuing.ts'
 import { findCategory } from '../../reader/category-names.ts'
-import { readQuestionQuery } from '../../reader/read-question.ts'
 import { whole } from '../../reader/wording.ts'
 import { askedKindIn } from '../../worksheet/asked-kinds.ts'
 import { ruleOfUnlisted, rulesAsked } from '../../worksheet/counting-question.ts'
-import { type CountingRule, rulesInText } from '../../worksheet/counting-rules.ts'
-import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import type { CountingRule } from '../../worksheet/counting-rules.ts'
+import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { whetherBiggest } from '../steps/biggest-question.ts'
 import { figureInTime, isKindByName } from '../steps/kind-figures.ts'
 import { answerKindQuestion } from '../steps/kind-question.ts'
-import { refundsTakenOff } from '../steps/refunds-taken-off.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** How the ledger counts a kind of row, and yes or no to what is asked about one. */
 export const countingRules: Stage = {
   name: 'countingRules',
-  steps: [
-    refundsTakenOff,
-    countingRule,
-    categoryCounted,
-    refundCredits,
-    unlistedRows,
-    answerKindQuestion,
-    whetherBiggest,
-  ],
+  steps: [countingRule, categoryCounted, unlistedRows, answerKindQuestion, whetherBiggest],
 }
 
 /** "Are transfers spending?" With a time, as in "was interest spending in May?", the figure stands behind it. */
@@ -68,19 +58,6 @@ const pointing = /(?<=^\s*(?:is|are|do|does|did|was|were) )(?:those|these|they|t
 function textOf({ rule, byName }: CountingRule, turn: Turn): string {
   return byName?.kinds.every((kind) => isKindByName(kind, byName.word, turn)) ? byName.rule : rule
 }
-
-/** "My refund credits in May": they have no rows of their own, and stand in the net. */
-function refundCredits(turn: Turn): Answer | null {
-  const { question, plan, context } = turn
-  const asked = question.replace(refundCredit, 'net')
-  const net = asked === question ? null : readQuestionQuery(asked, plan)
-  if (net?.metric !== 'net') return null
-  const [{ rule }] = rulesInText('refund credits', plan)
-  const answer = runWorksheet(net, context.runQuery)
-  return { ...answer, text: `${rule.rule} ${answer.text}`, readAs: asked }
-}
-
-const refundCredit = /\brefund credits?\b/i
 
 /** "Show my hidden transactions" would come to all the others. */
 function unlistedRows({ question, plan }: Turn): Answer | null {

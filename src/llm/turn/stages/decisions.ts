@@ -1,8 +1,8 @@
-import { formatAmount } from '../../../budget/money/money-format.ts'
+import { collectClaims } from '../../../budget/query/claims.ts'
 import { decidesOnLast, isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { words } from '../../reader/wording.ts'
+import { monthForScale } from '../../written/explainers.ts'
 import { matchConcept } from '../../written/notes.ts'
-import { factsClaims } from '../answer-claims.ts'
 import { decisionFigures } from '../steps/decision-figures.ts'
 import { noteAnswer, vectorOf } from '../steps/note-answer.ts'
 import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
@@ -42,15 +42,10 @@ function leaveToPerson({ context, last }: Turn): Answer {
   const told = last?.query?.period
   // What was told of several months has no month beside it.
   const facts = told && told.kind !== 'month' ? null : context.budgetFactsFor(told?.month)
-  // A month that has only begun is no measure.
-  const month = facts?.inProgress ? facts.previous : facts
-  const scale =
-    month && month.spent > 0
-      ? ` For scale, ${month.monthLabel} was ${formatAmount(month.spent)} of spending${month.income > 0 ? ` against ${formatAmount(month.income)} coming in` : ''}.`
-      : ''
+  const { value: scale, claims } = collectClaims(() => monthForScale(facts))
   return {
     path: 'tradeoff',
     text: `Orvel does not make that call. It can show you what the figure is next to: what the same category cost in earlier months, what share of the month it is, and what is planned around it. The judgement stays yours.${scale}`,
-    claims: factsClaims(facts),
+    claims,
   }
 }

@@ -1,34 +1,25 @@
-import { isDeepStrictEqual } from 'node:util'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
-import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
-import { lastText } from '../../host/continuing.ts'
 import { wayAsked } from '../../reader/change-questions.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { readNameCorrection } from '../../reader/entity-questions.ts'
 import { asksPlannedIncome, withoutEach } from '../../reader/plan-patterns.ts'
-import { readWithPreviousQuestion } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { type Act, actVocabulary, classifyAct } from '../../worksheet/acts.ts'
 import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
-import { followUpSentences } from '../../worksheet/follow-up-text.ts'
 import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { namesMeant } from '../../worksheet/near-categories.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { runInAnyTime } from '../../worksheet/other-times.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
-import { checkReading } from '../../worksheet/reading-check.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { rowAlone } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
 import { byEach } from '../steps/each-day.ts'
-import { joinAnswers } from '../steps/joined-answers.ts'
-import { inLastPeriod } from '../steps/last-period.ts'
 import { readWithRewording } from '../steps/reworded-question.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -38,7 +29,7 @@ import type { Answer } from '../turn-records.ts'
 export const followUps: Stage = {
   name: 'followUps',
   when: (turn) => turn.last?.query !== undefined && !asksPlannedIncome(turn.question) && !isWhole(turn),
-  steps: [edit, clearer, byMeaning],
+  steps: [edit, byMeaning],
 }
 
 /** A whole question that leaves something open can still be read as a change of the last answer. */
@@ -84,7 +75,7 @@ function edit(turn: Turn): Answer | null | Promise<Answer> {
     edits.some(({ op }) => op === 'scope' || op === 'kind') && !edits.some(({ op }) => op === 'period')
   const answer = named
     ? runInAnyTime(edited, question, context.runQuery)
-    : (wholeOfNothing(turn, edits, edited) ?? runWorksheet(edited, context.runQuery))
+    : runWorksheet(edited, context.runQuery)
   // What no ledger can tell has not changed what was told.
   const state = answer.path === 'decline' ? last : answer.state
   // Each of its words has become an edit, so none is left to be compared with the worksheet.
@@ -97,24 +88,6 @@ function confirmName(question: string, plan: PlanContext): string | undefined {
   if (!correction) return undefined
   const { kind, name } = correction
   return `${nameInAnswer(name)} is ${kind === 'account' ? 'an' : 'a'} ${kind}, yes. `
-}
-
-const partOfTold = words('of (that|it|this|those|them)')
-
-/** "And in December?" behind "how much of that was the bonus?": where the part has nothing, it tells the whole as well. */
-function wholeOfNothing(
-  turn: Turn,
-  edits: readonly WorksheetEdit[],
-  { period, ...part }: Worksheet,
-): Answer | null {
-  const { runQuery } = turn.context
-  const { query, earlier } = toldBefore(turn)!
-  const [whole] = earlier
-  const isOfPart = edits.every(({ op }) => op === 'period') && isDeepStrictEqual(whole?.period, query.period)
-  if (!isOfPart || !partOfTold.test(lastText(turn.history, 'user') ?? '')) return null
-  const answers = [part, whole].map((each) => runWorksheet({ ...each, period }, runQuery))
-  const [nothing, all] = answers.map(({ results }) => results?.[0].empty)
-  return nothing === true && all === false ? { ...joinAnswers(answers), state: answers[1].state } : null
 }
 
 /** They change what is counted, and not how it is told. */
@@ -157,23 +130,6 @@ async function askForName(
   // What is asked next is about that name, and not about what was told before it.
   const { pending } = askFor(turn, asked)
   return { path: 'clarify', text, state: { ...noFigure, pending } }
-}
-
-/** "I mean for the car" behind "gas in May?" says the last question more clearly. */
-function clearer(turn: Turn): Answer | null {
-  const [sentence, ...others] = followUpSentences(turn.question)
-  const previous = lastText(turn.history, 'user')
-  if (!sentence?.corrects || others.length > 0 || previous === undefined) return null
-  // "What's that a day, for restaurants I mean?" asks anew.
-  if (withoutEach(sentence.text)) return null
-  const question = `${previous.replace(/[?.!\s]+$/, '')} ${sentence.text}`
-  const worksheet = readWithPreviousQuestion(sentence.text, previous, turn.plan)
-  if (!worksheet || checkReading(question, worksheet, turn.plan).length > 0) return null
-  const dated = inLastPeriod(turn, worksheet)
-  // Who said no and reads the same again has not been understood.
-  const isSame = turn.last?.query && changedFields(dated, turn.last.query).length === 0
-  if (isSame && /^\s*no/i.test(turn.question)) return null
-  return { ...runWorksheet(dated, turn.context.runQuery), readAs: question }
 }
 
 /** How each act is said in words that are read as a change. */

@@ -5,7 +5,6 @@ import {
   hasGroups,
   isMoneyIn,
   isNamedMerchant,
-  plainTotal,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
@@ -63,8 +62,6 @@ function standsAlone(question: string, plan: PlanContext, last: Worksheet): bool
   // "Did they ever refund me?" behind a shop is about that shop.
   if (isNamedMerchant(last.scope) && toldShop.test(question)) return false
   if (onTold.test(question)) return false
-  // "The same months last year" are those of the last answer.
-  if (/\bthe same (?:months?|time|period|quarter)\b/i.test(question)) return false
   return kind !== undefined && (!goingOn.has(kind) || namesPeriod(question, plan))
 }
 
@@ -78,26 +75,14 @@ function figureOfKind(turn: Turn): Answer | null {
     return { path: 'clarify', text: clarify, state: pending ? askFor(turn, pending) : noFigure }
   }
   const { kinds, isOpen, hasPeriod, readAs } = reading
-  // "Did I return anything there?", where no place was told, is about none.
-  if (
-    !turn.last?.query &&
-    /\bthere[\s?.!]*$/i.test(question) &&
-    kinds.every(({ worksheet }) => worksheet.scope.kind === 'all')
-  )
-    return null
   const timed = kinds.map(({ worksheet }) => (hasPeriod ? worksheet : inLastPeriod(turn, worksheet)))
   const inMonth = timed.map((worksheet) => runWorksheet(worksheet, context.runQuery))
   const isFound = hasPeriod || (isOpen && !inMonth.every(isNothing))
   const answers = inMonth.map((answer, at) =>
     isFound || timed[at].compare !== 'none' || !isNothing(answer)
       ? answer
-      : withHistory(answer, timed[at], turn, kinds[at].kind === 'tax refunds'),
+      : withHistory(answer, timed[at], turn),
   )
-  const [first] = kinds
-  if (first.kind === 'refunds' && answers.every(isNothing)) {
-    const came = moneyFrom(first.worksheet, turn)
-    if (came) return joinAnswers([...answers, came])
-  }
   const found = answers.filter((answer) => !isNothing(answer))
   const joined = joinAnswers(isOpen && found.length > 0 ? found : answers)
   const isCharged = kinds.map(({ kind }) => kind).every((kind) => kind === 'fees' || kind === 'interest')
@@ -109,17 +94,6 @@ function figureOfKind(turn: Turn): Answer | null {
     ...(isOfBoth && { state: { ...joined.state, combined: timed } }),
     readAs,
   }
-}
-
-/** "When did Venmo last pay me back?" What comes from there need not be marked as a refund. */
-function moneyFrom({ scope }: Worksheet, { context }: Turn): Answer | null {
-  if (!isNamedMerchant(scope)) return null
-  const newest = { groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 1 } } as const
-  const answer = runWorksheet(
-    { ...plainTotal('income', scope, { kind: 'all' }), ...newest },
-    context.runQuery,
-  )
-  return isNothing(answer) || answer.results?.[0].otherKind ? null : answer
 }
 
 /** "Fees and interest" are what the bank took, and are asked for as one. */
@@ -136,17 +110,10 @@ function isNothing({ results }: Answer): boolean {
   return results?.[0]?.empty === true
 }
 
-/** Such rows are rare: where the month has none, nobody asked for the month. Of what comes once a year it is not spoken of. */
-function withHistory(
-  nothing: Answer,
-  worksheet: Worksheet,
-  { context, plan }: Turn,
-  isYearly: boolean,
-): Answer {
+/** Such rows are rare: where the month has none, nobody asked for the month. */
+function withHistory(nothing: Answer, worksheet: Worksheet, { context }: Turn): Answer {
   const answer = runWorksheet({ ...worksheet, period: { kind: 'all' } }, context.runQuery)
   if (isNothing(answer) || answer.path !== 'query') return answer
-  const isOnScreen = worksheet.period.kind === 'month' && worksheet.period.month === plan.screenMonth
-  if (isYearly && isOnScreen) return answer
   return joinAnswers([{ ...answer, text: `${firstSentence(nothing.text)} ${answer.text}` }])
 }
 

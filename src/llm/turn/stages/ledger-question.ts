@@ -2,14 +2,12 @@ import { addMonths } from '../../../bridge/days.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
-import { hasGroups, isNamedMerchant, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { hasGroups, isNamedMerchant, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { findCategory } from '../../reader/category-names.ts'
-import { categoryAliases } from '../../reader/category-words.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { merchantNames } from '../../reader/ledger-names.ts'
 import { cutMerchant } from '../../reader/merchant-words.ts'
-import { plainKey } from '../../reader/name-forms.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { withoutTimes } from '../../reader/time-names.ts'
 import {
@@ -17,8 +15,8 @@ import {
   readUnknownSpendingSlot,
   type SlotBeyondCategory,
 } from '../../reader/unknown-things.ts'
-import { whole, words } from '../../reader/wording.ts'
-import { eachNamed, pairOf } from '../../worksheet/alike-answers.ts'
+import { words } from '../../reader/wording.ts'
+import { eachNamed, twoAccounts } from '../../worksheet/alike-answers.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
@@ -62,7 +60,7 @@ function askBack(turn: Turn, { clarify, pending }: QuestionBack): Answer {
 async function missingThing(turn: Turn): Promise<Answer | null> {
   const thing = readUnknownSpendingSlot(splitExclusionClause(turn.question).body, turn.plan)
   if (thing === null) return null
-  return kindOfDay.test(thing) ? askForDay(thing) : askForMissing(turn, thing)
+  return askForMissing(turn, thing)
 }
 
 async function askForMissing(turn: Turn, thing: string): Promise<Answer> {
@@ -88,15 +86,6 @@ function askWhich(turn: Turn, thing: string, labels = nearNames(thing, turn.plan
   return askForName(turn, thing, text)
 }
 
-const kindOfDay = whole(
-  '(the)? (weekends?|weekdays?|(mon|tues|wednes|thurs|fri|satur|sun)days|mornings?|evenings?|nights?)',
-)
-
-function askForDay(days: string): Answer {
-  const text = `I can add up any day, week or month, but not all ${days} together. Ask about one of them, for example "How much did I spend last weekend?"`
-  return { path: 'clarify', text, state: noFigure }
-}
-
 function withFigures({ context }: Turn, options: Option[]): Option[] {
   return options.filter(({ query }) => worksheetHasFigures(query, context.runQuery))
 }
@@ -119,34 +108,34 @@ async function figure(turn: Turn): Promise<Answer | null> {
   const reading = readWithRewording(turn)
   if (!reading) return null
   if ('clarify' in reading) return askBack(turn, reading)
-  const beside = eachBeside(turn, reading.worksheet) ?? howMuchMore(turn, reading.worksheet)
-  if (beside) return beside
-  return { ...(await tell(turn, reading.worksheet)), readAs: reading.readAs }
+  const { worksheet, readAs } = reading
+  return sideBySide(turn, worksheet) ?? { ...(await tell(turn, worksheet)), readAs }
 }
 
 const versus = words('vs\\.?|versus|against|or|than|compared (to|with)')
-
-/** "Average purchase at Costco vs Trader Joe's" wants two averages, where a sum is listed by its shops. */
-function eachBeside({ question, context }: Turn, worksheet: Worksheet): Answer | null {
-  const isOne = worksheet.aggregate !== 'total' && !hasGroups(worksheet)
-  const figures = isOne && versus.test(question) ? eachNamed(worksheet) : []
-  return figures.length > 1
-    ? combineFigures({ figures, by: 'thing' }, { ask: 'which' }, context.runQuery)
-    : null
-}
-
 const difference = words('how much (more|less)', 'difference between')
 const isHigher = words('more|higher|bigger|larger|fuller|lower|less|smaller')
 
-/** "How much more on groceries than on coffee?" and "is my savings higher than my checking?" want no sum. */
-function howMuchMore({ question, typed, context }: Turn, worksheet: Worksheet): Answer | null {
+/**
+ * "How much more on groceries than on coffee?", "average purchase at Costco vs Trader Joe's" and "is my savings higher than
+ * my checking?" want no figure of both together.
+ */
+function sideBySide({ question, typed, context }: Turn, worksheet: Worksheet): Answer | null {
   const { aggregate, metric } = worksheet
-  const isAsked = difference.test(question) || (metric === 'balance' && isHigher.test(typed))
-  if (aggregate !== 'total' || !isAsked) return null
+  const isOfBalances = metric === 'balance' && isHigher.test(typed)
+  const isAsked = aggregate === 'total' ? difference.test(question) || isOfBalances : versus.test(question)
+  if (!isAsked || (aggregate !== 'total' && hasGroups(worksheet))) return null
   const named = eachNamed({ ...worksheet, groupBy: 'none' })
-  const figures = named.length > 0 || metric !== 'balance' ? named : pairOf(worksheet, context.runQuery)
+  const figures =
+    named.length > 0 || !isOfBalances
+      ? named
+      : twoAccounts({ ...worksheet, groupBy: 'none' }, context.runQuery)
   return figures.length === 2
-    ? combineFigures({ figures, by: 'thing' }, { ask: 'difference' }, context.runQuery)
+    ? combineFigures(
+        { figures, by: 'thing' },
+        { ask: aggregate === 'total' ? 'difference' : 'which' },
+        context.runQuery,
+      )
     : null
 }
 
@@ -176,14 +165,11 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
   const answer = isOpen
     ? runInAnyTime(worksheet, question, context.runQuery)
     : runWorksheet(worksheet, context.runQuery)
-  if (asksForGoods(turn, worksheet) && !answer.results?.[0].empty) {
-    const { scope } = worksheet
-    const shop = scope.kind === 'merchant' ? nameInAnswer(scope.name) : ''
+  if (asksForGoods(turn, worksheet) && !answer.results?.[0].empty)
     return {
       ...answer,
-      lead: `Your ledger tells where you paid, and not what for, so this is all of ${shop}. `,
+      lead: 'Your ledger tells where you paid, and not what for, so this is all that you paid there. ',
     }
-  }
   if (wider === null || wider.category !== category) return answer
   const beside = thingBeside(wider)
   if (beside !== undefined) return askForMissing(turn, beside)
@@ -226,26 +212,20 @@ function ofCategories(worksheet: Worksheet, names: string[]): Worksheet {
 
 const boughtThing =
   /(?<!\p{L})(?:on|for)\s+(?:(?:my|our|the|some|an?)\s+)?(\p{L}[^?.!]*?)(?=\s+(?:at|in|from|with|on|by)(?!\p{L})|\s{2}|[\s?.!]*$)/gu
+
 const anyGoods = words(
   'breakfasts?|brunch|lunch(es)?|dinners?|drinks?|food|meals?|snacks?|rides?|trips?|tickets?',
   'stuff|things|products?|items?|orders?|purchases?|subscriptions?',
 )
 
-/** "At Target on toys": no row knows what was bought, unless the shop sells nothing else. */
-function asksForGoods({ question, plan, context }: Turn, worksheet: Worksheet): boolean {
+/** "At Target on toys": no row knows what was bought. */
+function asksForGoods({ question, plan }: Turn, worksheet: Worksheet): boolean {
   const { scope, category, metric } = worksheet
   if (!isNamedMerchant(scope) || category || metric !== 'spend') return false
   const text = withoutTimes(cutMerchant(splitExclusionClause(question).body.toLowerCase(), scope), plan)
-  const things = Array.from(text.matchAll(boughtThing), ([, thing]) => thing).filter(
-    (each) => !anyGoods.test(each),
+  return Array.from(text.matchAll(boughtThing)).some(
+    ([, thing]) => !anyGoods.test(thing) && unexplainedWords(thing, worksheet, plan).length > 0,
   )
-  const unread = things.flatMap((thing) => unexplainedWords(thing, worksheet, plan))
-  if (unread.length === 0) return false
-  const sold = context.merchantSummary(scope.name, scope.members)?.categories ?? []
-  const known = new Set(
-    sold.flatMap((name) => [name, ...categoryAliases(name)]).flatMap((name) => plainKey(name).split(' ')),
-  )
-  return unread.some((word) => !known.has(plainKey(word)))
 }
 
 const howOften = words('how often')
@@ -253,38 +233,20 @@ const oneBill = words('(what|how much|when) (was|were|did) [^?]* bill')
 const eachTime = words('(a|per|each|every) (month|year)|monthly|yearly')
 const asksForCharge = words('subscriptions?|recurring|repeat\\w*|charges?|bills?', '(?<=^ *)(is|are|does|do)')
 
-/** "How often do we pay Geico?", twice a year, is no repeating charge and still has its rows; the insurance of one insurer has its rhythm. */
+/** "How often do we pay Geico?", "Costco per month": what repeats at no steady distance still has its rows. */
 function byItsRows({ question, plan, context }: Turn, worksheet: Worksheet): Worksheet {
   const isRate = eachTime.test(question) && !asksForCharge.test(question)
   const isOfRows = howOften.test(question) || oneBill.test(question) || isRate
   if (worksheet.metric !== 'recurring' || !isNarrow(worksheet) || !isOfRows) return worksheet
   const answer = context.runQuery(worksheet)
-  if (answer.error !== undefined) return worksheet
-  const [charge, ...others] = answer.result.rows
-  if (!charge) {
-    const { yearly, ...rest } = worksheet
-    const rows = { ...rest, period: { kind: 'all' } } as const
-    // "Costco per month" is what goes there, though no charge repeats.
-    if (isRate)
-      return yearly ? { ...rest, metric: 'spend', period: yearBefore(plan.screenMonth) } : aMonth(rows)
-    // "What was the vet bill?" asks for the newest.
-    return howOften.test(question)
-      ? { ...rows, metric: 'count' }
-      : { ...rows, metric: 'spend', groupBy: 'transaction', latest: true }
-  }
-  const { label } = charge
-  const { scope } = worksheet
-  return others.length === 0 && scope.kind === 'category'
-    ? { ...worksheet, scope: { kind: 'merchant', name: label, members: [label] }, category: scope.name }
-    : worksheet
-}
-
-function aMonth(worksheet: Worksheet): Worksheet {
-  return { ...worksheet, metric: 'spend', groupBy: 'month', aggregate: 'average' }
-}
-
-function yearBefore(month: string): Period {
-  return { kind: 'months', from: addMonths(month, -12), to: addMonths(month, -1) }
+  if (answer.error !== undefined || answer.result.rows.length > 0) return worksheet
+  const { yearly, ...rest } = worksheet
+  const rows = { ...rest, period: { kind: 'all' } } as const
+  if (howOften.test(question)) return { ...rows, metric: 'count' }
+  if (!isRate) return { ...rows, metric: 'spend', groupBy: 'transaction', latest: true }
+  if (!yearly) return { ...rows, metric: 'spend', groupBy: 'month', aggregate: 'average' }
+  const [from, to] = [-12, -1].map((months) => addMonths(plan.screenMonth, months))
+  return { ...rows, metric: 'spend', period: { kind: 'months', from, to } }
 }
 
 function isMerchant(name: string, plan: PlanContext): boolean {

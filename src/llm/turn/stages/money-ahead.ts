@@ -47,8 +47,7 @@ const clearing = [
 
 /** "What would I have left?" behind that question */
 const leftThen = whole(
-  '(and|so|then)* (how much|what).?s? (would|will|do) (i|we) (still)? (have|be) (left)? (then|over|after( that)?)* [?.!]*',
-  '(and|so|then)* (how much|what) (would|will) be left (then|over|after( that)?)* [?.!]*',
+  '(and|so|then)* (how much|what) (would|will|do) (i|we) (still)? (have|be) (left)? (then|over|after( that)?)* [?.!]*',
 )
 
 /** "Do I have enough to pay off the Visa?" */
@@ -105,8 +104,7 @@ const leftAfter = [
 
 /** "Do I have enough for the rent?", "what is left after those bills?": what is in the accounts less what still comes. */
 function coversBills(turn: Turn): Answer | null {
-  const { plan, context, last, history } = turn
-  const said = leftThen.test(turn.said) ? (lastText(history, 'user') ?? '') : turn.said
+  const { said, plan, context, last } = turn
   const isEnough = enoughFor.test(said) || enoughThere.test(said)
   const wordings = [enoughFor, enoughThere, ...leftAfter].map((wording) => wording.exec(said)?.groups)
   const found = wordings.find(Boolean)

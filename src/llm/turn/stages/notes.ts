@@ -70,7 +70,8 @@ const nearThreshold = 0.76
 /** No definition is made up for a term without a note. */
 async function unknownTerm(turn: Turn): Promise<Answer | null> {
   const asked = termAsked(turn.typed)
-  if (asked === null) return null
+  // "And what is a good one?" names no term.
+  if (asked === null || /\bones?\b/i.test(asked)) return null
   const vector = await vectorOf(turn)
   if (!vector) return ownText(notesModelMessages[embeddingStatus()])
   const near = matchConcept(vector, nearThreshold)

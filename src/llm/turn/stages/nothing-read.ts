@@ -7,7 +7,7 @@ import { namesLedgerThing } from '../../reader/named-things.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
-import { nearestStarters } from '../starters.ts'
+import { starters } from '../starters.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -21,7 +21,7 @@ function emptyLedger({ context }: Turn): Answer | null {
   )
 }
 
-async function whatToAsk({ question, context, plan, last, history }: Turn): Promise<Answer> {
+function whatToAsk({ question, context, plan, last, history }: Turn): Answer {
   const before = lastText(history, 'assistant')
   const example = `"Largest purchases in ${formatMonthLabel(plan.screenMonth)}"`
   const wholeQuestion = `I did not understand that. Please ask it as a whole question, with what it is about and when: ${example}, for example.`
@@ -37,7 +37,7 @@ async function whatToAsk({ question, context, plan, last, history }: Turn): Prom
     ((contentWords(question).every(isReaderWord) && !person.test(question)) || pointsAtLast(question, plan))
   const state = goesOn ? last : noFigure
   // Who reads the same again has not been heard.
-  const offers = await nearestStarters(question, context)
+  const offers = starters(context)
   if (before !== wholeQuestion && before !== anyQuestion) return { ...askAgain(text, state), offers }
   const questions = offers.map((question) => `"${question}"`)
   return {

@@ -1,12 +1,9 @@
 import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
-import { displayMerchant } from '../../../budget/names/display-name.ts'
-import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
-import { whole, words } from '../../reader/wording.ts'
+import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
-import { optionLine } from '../asking-back.ts'
 import { sumOf } from '../steps/thing-sums.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, TurnState } from '../turn-records.ts'
@@ -16,46 +13,20 @@ export const nothingToChange: Stage = {
   name: 'nothingToChange',
   when: ({ plan, question }) =>
     plan.months.length > 0 && question.trim().split(/\s+/).length <= 8 && !asksMeaning.test(question),
-  steps: [stillOpen, noList, unknownThing, noFigure],
+  steps: [noList, noFigure],
 }
 
 /** "What does it mean?" wants no average. */
 const asksMeaning = /\bdo(?:es)?\b.*\bmean\b/i
-
-const accountWord = words('cards?|accounts?|checking|savings|loans?')
-
-const reminder = 'My last question is still open:'
-const wordReminder = 'I still need to know'
-
-function stillOpen({ last, history, question }: Turn): Answer | null {
-  const pending = last?.pending
-  if (!pending || pending.stale || isOwnQuestion(question)) return null
-  // Who goes on after being reminded has left the question behind.
-  const before = history.findLast(({ role }) => role === 'assistant')?.text
-  if (before?.startsWith(reminder) || before?.startsWith(wordReminder)) return null
-  const { token, kind, options = [] } = pending
-  const which = kind === 'month' ? 'which month' : accountWord.test(token) ? 'which account' : 'what'
-  const text =
-    options.length > 0
-      ? `${reminder} did you mean ${optionLine(options)}? Pick one, or ask the whole question again with the name.`
-      : `${wordReminder} ${which} you meant by "${nameInAnswer(token)}" before I can show that. Reply with the name, or ask a new question.`
-  return { path: 'clarify', text, state: last }
-}
-
-const more = whole(
-  '(and|show|show me|any|some|the)? (more|rest|others|anything else|what else)( (of them|of those))?[?.!]*',
-)
 
 function noList(turn: Turn): Answer | null {
   const query = turn.last?.query
   if (!query) return null
   const isPicked = editsOf(turn, query).some(({ op }) => op === 'pick' || op === 'next')
   if (!isPicked) return null
-  return { path: 'clarify', text: more.test(turn.question) ? whatCanFollow : notAList, state: turn.last }
+  return { path: 'clarify', text: notAList, state: turn.last }
 }
 
-const whatCanFollow =
-  'I can take the last answer further: explain where the figure came from, list its transactions, group it by month, category, merchant or account, count or average it, leave a category or a merchant out, or compare it with another month. Or ask a whole new question with what and when.'
 const notAList =
   'My last answer was not a list, so there is no first or last row to pick. Ask to list the rows first, for example "show those transactions", or ask with what and when.'
 
@@ -66,21 +37,6 @@ const pointing = words('it|that|this|those|these|them|they|there')
 /** "What did I order?" is a question of its own that nobody could read. */
 function isOwnQuestion(question: string): boolean {
   return person.test(question) && !pointing.test(question)
-}
-
-const pointsAtThing = words(
-  '(for|on|at|of|about|to|into|paid|pay|spent|cost|costs) (?<word>it|that|them)(?! (month|week|year|quarter|time|day)\\b)',
-)
-
-/** "How much did I pay for it?" where nothing was talked about. */
-function unknownThing({ last, question, plan }: Turn): Answer | null {
-  const word = last?.query ? undefined : pointsAtThing.exec(question)?.groups?.word
-  if (word === undefined) return null
-  const why = last ? ': my last answer gave no figure from your ledger' : ''
-  const [merchant] = plan.merchants
-  const example = merchant === undefined ? 'for groceries' : `at ${displayMerchant(merchant) || merchant}`
-  const text = `I cannot tell what "${word.toLowerCase()}" refers to${why}. Name the merchant or the category, for example "how much have we paid ${nameInAnswer(example)} so far".`
-  return { path: 'clarify', text, state: last }
 }
 
 function noFigure(turn: Turn): Answer | null {

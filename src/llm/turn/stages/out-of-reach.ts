@@ -61,29 +61,13 @@ function futureFigure(turn: Turn): Answer | null {
   const text = turn.question.toLowerCase()
   const isAhead = asksForGuess.test(text) || (looksAhead(text) && laterTime.test(text))
   if (!isAhead || asksNoFigure.test(text) || !asksAmount.test(text)) return null
-  const [, basis] = bases.find(([wording]) => wording.test(text))!
-  const forecast =
-    basis === spendingByMonth
-      ? ' "Forecast" on the Analysis screen shows how the next three months are likely to end.'
-      : ''
   return refuse(
     turn,
-    `Orvel does not guess future figures: it reads what has already happened. A projection would start from ${basis}, and what changes until then is yours to assume.${forecast}`,
+    'Orvel does not guess future figures: it reads what has already happened. "Forecast" on the Analysis screen shows how the next three months are likely to end.',
   )
 }
 
 const asksAmount = words(`how (much|many)|what|guess|estimate|forecast|predict|${figure}`)
-
-const spendingByMonth = 'your spending by month'
-
-/** What a projection would start from, by the first wording that a question has. */
-const bases: readonly [RegExp, string][] = [
-  [words('net worth|worth|balances?|owe'), "today's balances"],
-  [words('sav(e|ed|ing|ings)'), 'money in minus money out by month'],
-  [words('income|earn|earnings|salary|paychecks?'), 'your income by month'],
-  [words('interest'), 'the interest you have paid by month, with your balances and rates'],
-  [/(?:)/, spendingByMonth],
-]
 
 const others = words(
   "(the|an?) (average|typical|normal|median) (\\S+ )?(person|household|family|couple|consumer|student|american|german|brit|japanese|european)('s)?",

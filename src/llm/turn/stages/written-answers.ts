@@ -1,16 +1,17 @@
+import { collectClaims } from '../../../budget/query/claims.ts'
 import { withoutAmountBounds } from '../../reader/amount-bounds.ts'
 import { contentWords } from '../../reader/content-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { readScope } from '../../reader/scope.ts'
+import { words } from '../../reader/wording.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { capabilityAnswer, setBudgetPattern } from '../../written/capabilities.ts'
 import { answerFixedFact } from '../../written/dated-facts.ts'
 import { explainerAnswer } from '../../written/explainers.ts'
 import { ledgerCountAnswer, waitingAnswer } from '../../written/ledger-count.ts'
 import type { ToldAnswer } from '../../written/written-answer.ts'
-import { factsClaims } from '../answer-claims.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -33,8 +34,10 @@ function explained(turn: Turn): Answer | null {
   const { period, explicit } = readPeriod(question.toLowerCase(), plan)
   const facts = context.budgetFactsFor(explicit && period.kind === 'month' ? period.month : undefined)
   const { firstDate } = context.ledgerFacts()
-  const told = fromTexts(turn, (asked) => explainerAnswer(asked, facts, context.mode, firstDate))
-  return told && { path: 'explainer', ...told, claims: factsClaims(facts) }
+  const { value: told, claims } = collectClaims(() =>
+    fromTexts(turn, (asked) => explainerAnswer(asked, facts, context.mode, firstDate)),
+  )
+  return told && { path: 'explainer', ...told, claims }
 }
 
 function capability(turn: Turn): Answer | null {
@@ -79,8 +82,10 @@ function countOfTime({ question, last, plan, anew }: Turn): Promise<Reply> | nul
 function datedFact({ said, plan }: Turn): Answer | null {
   const text = answerFixedFact(said)
   if (text === null) return null
-  // The price of Netflix is what is paid there.
+  // The price of Netflix is what is paid there, that of its stock is not.
   const { scope } = readScope(said.toLowerCase().replace(/['’]s\b/g, ''), plan, said)
-  const isOwn = scope.kind === 'merchant' && scope.members?.length
+  const isOwn = scope.kind === 'merchant' && scope.members?.length && !ofStock.test(said)
   return isOwn ? null : { path: 'live-data', text, written: text }
 }
+
+const ofStock = words('price of (\\S+ ){1,3}(stocks?|shares?)')

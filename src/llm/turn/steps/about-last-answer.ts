@@ -1,10 +1,7 @@
-import { displayMerchant } from '../../../budget/names/display-name.ts'
-import { isExtreme, isOneRow, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { nameKey } from '../../reader/name-forms.ts'
 import { withoutUntil } from '../../reader/plan-patterns.ts'
 import { words } from '../../reader/wording.ts'
-import { saysThen } from '../../worksheet/times-after.ts'
 import { isOfCategory, isOfIncome, type Told } from '../../worksheet/told.ts'
 
 /** Whether a question that could stand alone works on what was just told. */
@@ -12,15 +9,8 @@ export function changesLast(question: string, told: Told | null, hasPeriod: bool
   if (onlyChanges.test(question)) return true
   if (!told || hasPeriod) return false
   if (whatIsLeft.test(question) && isOfIncome(told)) return true
-  // The dearest month is another than the one on screen.
-  if (saysThen.test(question) && isExtreme(told.query)) return true
-  const last = told.query
-  const asksOfPlan = againstPlan.test(question) || (isPlan(last) && ofPlanned.test(question))
-  if (asksOfPlan && isOfCategory(told)) return true
-  return (
-    (last.groupBy === 'month' && whichMonth.test(question)) ||
-    ((isOneRow(last) || last.rows !== undefined) && whoOrWhere.test(question))
-  )
+  const asksOfPlan = againstPlan.test(question) || (isPlan(told.query) && ofPlanned.test(question))
+  return asksOfPlan && isOfCategory(told)
 }
 
 const lead = '^\\s*(?:(?:and|but|so|or|ok|okay|then|now),? )*'
@@ -43,8 +33,6 @@ const againstPlan = words(
 const ofPlanned = words(
   '(what|how much) (did|have|has) (i|we|it) (actually|really|already)? (spend|spent|use|used|pay|paid|cost) (on it|so far)?(?= *[?.!]*$)',
 )
-const whichMonth = words('(which|what) month')
-const whoOrWhere = new RegExp(`${lead}(?:who|where|when) (?:did|do|was|were) (?:i|we|that|it)\\b`, 'i')
 
 /** Whether a text means something said before. "Charges that repeat" and "that Ikea thing" do not. */
 export function pointsBack(question: string, { scope, metric }: Worksheet): boolean {
@@ -72,11 +60,3 @@ const pointing = words(
   '(the|only|which|other|first|second|third|last|next|biggest) one',
   '(since|until|till|before|after) then',
 )
-
-/** "Now Target" means the shop, though a target is a plan, too. */
-export function isShopAlone(question: string, { merchants }: PlanContext): boolean {
-  const name = nameKey(question.replace(shopLead, '').replace(/[\s?.!]+$/, ''))
-  return name !== '' && merchants.some((merchant) => nameKey(displayMerchant(merchant) || merchant) === name)
-}
-
-const shopLead = /^\s*(?:(?:and|also|now|so|ok|okay|hm+|what about|how about|then|or)[\s,]+)*/i

@@ -1,19 +1,17 @@
-import { addDays, monthOf, monthStart, monthsFromTo } from '../../../bridge/days.ts'
+import { monthOf, monthStart, monthsFromTo } from '../../../bridge/days.ts'
 import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
-import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { asksForReason } from '../../reader/change-questions.ts'
 import { type MonthSubject, readWay } from '../../reader/month-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { periodOf } from '../../reader/time-spans.ts'
-import { whole, words } from '../../reader/wording.ts'
+import { words } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { hasMoved, priceChanges, pricesOf } from '../../written/changed-prices.ts'
 import {
   chargesPaid,
   comingCharges,
-  dueBetween,
   nextDates,
   soonest,
   type ToldAhead,
@@ -28,8 +26,7 @@ import {
 } from '../../written/month-told.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { briefingClaims } from './briefing-claims.ts'
-import { type BriefingQuestion, comingAsked } from './briefing-question.ts'
+import type { BriefingQuestion } from './briefing-question.ts'
 import { daysAhead, monthAsked, soon, timeBack } from './briefing-times.ts'
 import { joinAnswers } from './joined-answers.ts'
 import { lastWholeMonth, sumOf } from './thing-sums.ts'
@@ -43,7 +40,6 @@ export const tell: Readonly<Record<MonthSubject, Teller>> = {
   paid,
   coming,
   headed,
-  new: newMerchants,
   odd,
   cut,
   summary,
@@ -53,19 +49,18 @@ export const tell: Readonly<Record<MonthSubject, Teller>> = {
 /** An answer whose figures are claimed as they are written. */
 export function briefingAnswer(
   about: MonthSubject,
-  write: () => { text: string; tables?: string; about?: readonly { merchant: string }[] },
-  more: { query?: Worksheet; claims?: Answer['claims'] } = {},
+  write: () => Pick<Answer, 'text' | 'written' | 'tables'> & { about?: readonly { merchant: string }[] },
+  query?: Worksheet,
 ): Answer {
   const { value, claims } = collectClaims(write)
+  const { text, written, tables } = value
   const names = [...new Set((value.about ?? []).map(({ merchant }) => merchant))]
   return {
     path: 'briefing',
     kind: about,
-    text: value.text,
-    tables: value.tables,
-    claims: [...claims, ...(more.claims ?? [])],
+    ...{ text, written, tables, claims },
     state: {
-      ...(more.query ? { query: more.query } : { noReferent: true, facts: true }),
+      ...(query ? { query } : { noReferent: true, facts: true }),
       told: { about, names },
     },
   }
@@ -80,16 +75,14 @@ function going(turn: Turn, asked: BriefingQuestion): Answer | null {
   const found = briefingAsked(turn, asked)
   if (!found) return wholePeriod(turn, asked)
   const facts = turn.context.budgetFactsFor(found.month)
-  return briefingAnswer('going', () => ({ text: monthGoing(found, facts) }), {
-    query: spendingIn(found.month),
-  })
+  return briefingAnswer('going', () => ({ text: monthGoing(found, facts) }), spendingIn(found.month))
 }
 
 function summary(turn: Turn, asked: BriefingQuestion): Answer | null {
   const found = briefingAsked(turn, asked)
   if (!found) return wholePeriod(turn, asked)
   const facts = turn.context.budgetFactsFor(found.month)
-  return briefingAnswer('summary', () => monthSummary(found, facts), { query: spendingIn(found.month) })
+  return briefingAnswer('summary', () => monthSummary(found, facts), spendingIn(found.month))
 }
 
 /** How several months went: what came in and went out, and for what. */
@@ -109,10 +102,11 @@ function spendingIn(month: string): Worksheet {
 function odd(turn: Turn, asked: BriefingQuestion): Answer | null {
   const found = briefingAsked(turn, asked)
   if (!found) return null
-  const told = briefingAnswer('odd', () => ({ text: standingOut(found), about: found.duplicates }), {
-    claims: briefingClaims(found),
-    query: spendingIn(found.month),
-  })
+  const told = briefingAnswer(
+    'odd',
+    () => ({ ...standingOut(found), about: found.duplicates }),
+    spendingIn(found.month),
+  )
   if (found.duplicates.length !== 1) return told
   // "When?" and "show me the transactions" are about the doubled charge.
   const rows = runWorksheet(rowsOf(found.duplicates[0]), turn.context.runQuery)
@@ -127,23 +121,15 @@ function cut(turn: Turn, asked: BriefingQuestion): Answer | null {
   if (!found) return null
   const query = readQuestionQuery('What are my recurring charges?', plan) ?? undefined
   const charges = context.pricedCharges()
-  return briefingAnswer('cut', () => ({ text: whereToSave(found, charges), about: charges }), { query })
+  return briefingAnswer('cut', () => ({ text: whereToSave(found, charges), about: charges }), query)
 }
 
 function headed(turn: Turn, asked: BriefingQuestion): Answer | null {
   const found = briefingAsked(turn, asked, monthOf(turn.context.todayIso))
   const facts = found && turn.context.budgetFactsFor(found.month)
   return (
-    facts &&
-    briefingAnswer('headed', () => ({ text: monthHeaded(facts, found) }), { query: spendingIn(found.month) })
+    facts && briefingAnswer('headed', () => ({ text: monthHeaded(facts, found) }), spendingIn(found.month))
   )
-}
-
-function newMerchants(turn: Turn, asked: BriefingQuestion): Answer | null {
-  const month = monthAsked(turn, asked)
-  const readAs = month && `Any new merchants in ${formatMonthLabel(month)}?`
-  const worksheet = readAs && readQuestionQuery(readAs, turn.plan)
-  return worksheet ? { ...runWorksheet(worksheet, turn.context.runQuery), readAs } : null
 }
 
 /** So many days back "lately" reaches. */
@@ -161,9 +147,11 @@ function doubled(turn: Turn, asked: BriefingQuestion): Answer | null {
     .filter(({ merchant, dates: [, later] }) => {
       return from <= later && later <= to && (names.length === 0 || names.includes(merchant))
     })
-  return briefingAnswer('doubled', () => ({ text: doubledCharges(found, when, names), about: found }), {
-    query: found.length === 1 ? rowsOf(found[0]) : undefined,
-  })
+  return briefingAnswer(
+    'doubled',
+    () => ({ text: doubledCharges(found, when, names), about: found }),
+    found.length === 1 ? rowsOf(found[0]) : undefined,
+  )
 }
 
 function rowsOf({ merchant, amount, dates: [from, to] }: DoubledCharge): Worksheet {
@@ -221,26 +209,4 @@ export function whatComes(
   }
   const days = daysAhead(turn, asked)
   return days && (() => comingCharges(charges, days))
-}
-
-const oneFurther = whole(
-  '((and|so|ok|okay|then|what|which|when|is|comes|will be|the|next|one|bill|charge|payment),? )*(after|behind) (that|this|it|those|them)[?.!]*',
-  '(and|so|ok|okay)* (then|(the)? next( one)?)[?.!]*',
-  '(and|so|then) (the|my)? next (bill|charge|payment)[?.!]*',
-)
-
-/** "And the next one after that?" goes on from the charge, or the days, told last: each time it is asked, one further. */
-export function nextAfterTold(turn: Turn): Answer | null {
-  if (!oneFurther.test(turn.said)) return null
-  const { history } = turn
-  const isAsked = ({ role }: (typeof history)[number]) => role === 'user'
-  const start = history.findLastIndex((each) => isAsked(each) && !oneFurther.test(each.text))
-  const asked = comingAsked({ ...turn, history: history.slice(0, start + 1) })
-  if (!asked) return null
-  const isOfOne = asked.times.length === 0 && (asked.named !== null || oneNext.test(asked.text))
-  const days = isOfOne ? null : daysAhead(turn, asked)
-  const from = days ? addDays(days.to, 1) : soon(turn)
-  const due = dueBetween(asked.named?.charges ?? turn.context.pricedCharges(), from, addDays(from, 400))
-  const next = due[history.slice(start + 1).filter(isAsked).length + (isOfOne ? 1 : 0)]
-  return next ? briefingAnswer('coming', () => nextDates([next.charge], next.date)) : null
 }

@@ -1,7 +1,6 @@
 import type { PricedCharge } from '../../../budget/figures/charge-prices.ts'
 import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { findCategories } from '../../reader/category-names.ts'
-import { isPlainWord, nameWords, plainKey } from '../../reader/name-forms.ts'
 import { namedMerchants } from '../../reader/named-things.ts'
 import { blank } from '../../reader/text-spans.ts'
 import { words } from '../../reader/wording.ts'
@@ -12,23 +11,16 @@ export type NamedCharges = { shops: readonly string[]; charges: readonly PricedC
 
 /** The merchants and categories that a text names, and what it says beside them. */
 export function namedIn(text: string, turn: Turn): (NamedCharges & { rest: string }) | null {
-  const { plan, context, said } = turn
-  const typed = said.length === text.length ? said : text
-  const merchants = namedMerchants({ text, typed, context: plan })
+  const { plan, context } = turn
+  const merchants = namedMerchants(text, plan)
   if (merchants.length > 0) {
     const shops = new Set(merchants.flatMap(({ merchants }) => merchants.map(({ display }) => display)))
     const charges = context.pricedCharges().filter(({ merchant }) => shops.has(merchant))
     const places = merchants.map(({ words }) => ({ at: words[0].at, end: words.at(-1)!.end }))
-    const rest = withoutPlaces(text, places)
-    const others = namedShortly(rest, turn)
-    return {
-      shops: [...shops, ...(others?.shops ?? [])],
-      charges: [...charges, ...(others?.charges ?? [])],
-      rest: others?.rest ?? rest,
-    }
+    return { shops: [...shops], charges, rest: withoutPlaces(text, places) }
   }
   const categories = findCategories(text, plan)
-  if (categories.length === 0) return namedShortly(text, turn)
+  if (categories.length === 0) return null
   const filed = categories.map(({ category }) => chargesIn(category, turn))
   // "Is rent higher than groceries?" is about two sums.
   const charges = filed.every((each) => each.length > 0) ? [...new Set(filed.flat())] : []
@@ -39,25 +31,6 @@ function chargesIn(name: string, { context }: Turn): PricedCharge[] {
   return context.pricedCharges().filter(({ category }) => {
     return category !== null && [category, taxonomyParentOf(category)].includes(name)
   })
-}
-
-/** "Oxbow" for Oxbow Auto: who is charged by one of that name each month means no other. */
-function namedShortly(text: string, { context }: Turn): (NamedCharges & { rest: string }) | null {
-  const spoken = nameWords(text)
-  const found = context.pricedCharges().flatMap((charge) => {
-    const [first] = plainKey(charge.merchant).split(' ')
-    const places = first.length > 3 && !isPlainWord(first) ? spoken.filter(({ word }) => word === first) : []
-    return places.length > 0 ? [{ charge, places }] : []
-  })
-  if (found.length === 0) return null
-  return {
-    shops: found.map(({ charge }) => charge.merchant),
-    charges: found.map(({ charge }) => charge),
-    rest: withoutPlaces(
-      text,
-      found.flatMap(({ places }) => places),
-    ),
-  }
 }
 
 /** A text of the same length with blanks in these places. */
@@ -90,9 +63,8 @@ export function chargesTold(turn: Turn, text: string): readonly PricedCharge[] |
   const category = scope?.kind === 'category' ? scope.name : last?.query?.category
   const shops = scope?.kind === 'merchant' ? (scope.members ?? [scope.name]) : undefined
   const names = last?.told?.names ?? (metric === 'recurring' ? last?.entities?.merchants : shops)
-  const charges = isOfLoan(turn)
-    ? all.filter(paysLoan)
-    : category !== undefined && !names
+  const charges =
+    category !== undefined && !names
       ? chargesIn(category, turn)
       : all.filter(({ merchant }) => names?.includes(merchant))
   const isMeant = isOneOfTold
@@ -104,12 +76,6 @@ export function chargesTold(turn: Turn, text: string): readonly PricedCharge[] |
 }
 
 const several = words('they|them|those|these')
-
-/** "When is it due?" behind what is owed on the car */
-function isOfLoan({ last, plan }: Turn): boolean {
-  const { metric, scope } = last?.query ?? {}
-  return metric === 'balance' && scope?.kind === 'account' && plan.accountKinds[scope.name] === 'loan'
-}
 
 /** Whether a charge pays off a loan, and buys nothing. */
 export function paysLoan({ category }: PricedCharge): boolean {

@@ -7,12 +7,9 @@ import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { asksForPlan, asksOfDaysAhead, withoutEach, withoutUntil } from '../../reader/plan-patterns.ts'
 import { words } from '../../reader/wording.ts'
-import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import { onlyFillerWords } from '../../worksheet/filler-words.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
-import { readEdit } from '../../worksheet/read-edit.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { aboutAll, readAll } from './month-question.ts'
@@ -47,29 +44,18 @@ export function byEach(turn: Turn, worksheet: Worksheet, unit: 'day' | 'week'): 
   return answer && { ...answer, state: { ...answer.state, each: unit } }
 }
 
-const mayBuy = words('(can|could|may) (i|we)', '(i|we) (can|could|may)')
-const spends = words('(do|did|have|has) (i|we) (\\S+)? (spend|spent|pay|paid|buy|bought)')
-
-/** What "and per day?" or "a day in March?" makes of the last answer, once the day is taken from it. */
-function fromLast(turn: Turn, text: string): Worksheet | null {
-  const { plan, typed, context } = turn
-  const before = toldBefore(turn)
-  if (!before) return null
-  // A list comes to what is in it.
-  const { groupBy, pick, ranked, ...sum } = before.query
-  const isWholeList = groupBy !== 'none' && !pick && !ranked && isSum({ ...sum, groupBy: 'none' })
-  const told = isWholeList ? { ...before, query: { ...sum, groupBy: 'none' as const } } : before
-  const saysNothing = onlyFillerWords(text.toLowerCase())
-  const isSame = isPlan(told.query)
-    ? (asksForPlan(text) || mayBuy.test(text) || (saysNothing && !spends.test(text))) &&
-      !namesTime(text, plan) &&
-      !namesLedgerThing(text, plan)
-    : saysNothing
-  if (isSame) return told.query
-  const reading = readEdit(text, typed, told, plan, context.runQuery)
-  const edited = reading && 'edits' in reading ? editWorksheet(told.query, reading.edits, plan) : null
-  return edited && !('clarify' in edited) ? edited : null
+/** "And per day?" is about the last answer, and so is "how much a day is left?" behind a line of the plan. */
+function fromLast({ last, plan }: Turn, text: string): Worksheet | null {
+  if (!last?.query) return null
+  const isOfPlan = isPlan(last.query) && asksForPlan(text)
+  const isSame = isOfPlan
+    ? !namesTime(text, plan) && !namesLedgerThing(text, plan)
+    : onlyFillerWords(text.toLowerCase()) && !(isPlan(last.query) && spends.test(text))
+  return isSame ? last.query : null
 }
+
+/** What is spent a day is no part of what is left. */
+const spends = words('spend|spent|pay|paid')
 
 const sums: readonly Worksheet['metric'][] = ['count', 'spend', 'income', 'outflow', 'net', 'debit', 'credit']
 

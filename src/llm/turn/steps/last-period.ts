@@ -1,8 +1,7 @@
 import { daysBetween } from '../../../bridge/days.ts'
 import { isState, isTimeless, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
-import { saysAllTime } from '../../reader/all-time.ts'
 import { words } from '../../reader/wording.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import type { Turn } from '../turn.ts'
 
 /** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
@@ -46,6 +45,10 @@ export const goingOn: RegExp = /^\s*(?:and|or|also|plus|same|only|just|what abou
 function wasNamed({ kind }: Period, { history, plan }: Turn): boolean {
   const isSaid = (test: (text: string) => boolean) =>
     history.some(({ role, text }) => role === 'user' && test(text))
-  if (kind === 'all') return isSaid((text) => saysAllTime(text.toLowerCase()))
+  const saysAllTime = (text: string) => {
+    const { period, explicit } = timeIn(text, plan)
+    return explicit && period.kind === 'all'
+  }
+  if (kind === 'all') return isSaid(saysAllTime)
   return kind !== 'range' || isSaid((text) => namesPeriod(text, plan))
 }

@@ -1,14 +1,14 @@
 import { formatAmount, formatPercent, roundMoney } from '../../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
-import type { Period, Worksheet } from '../../../budget/query/worksheet.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { readPercentOfFigure } from '../../reader/share-questions.ts'
 import { whole } from '../../reader/wording.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import type { Turn } from '../turn.ts'
-import type { Answer, TurnState } from '../turn-records.ts'
-import { type Asked, incomeWords, nameOf, readThing, sumOf, toldSum, usualPeriod } from './thing-sums.ts'
+import type { Answer } from '../turn-records.ts'
+import { type Asked, incomeWords, readThing, sumOf, toldSum, usualPeriod } from './thing-sums.ts'
 
 /** "What is 15% of my savings?" */
 export function tellPercent(asked: Asked): Answer | null {
@@ -28,7 +28,7 @@ export function tellPercent(asked: Asked): Answer | null {
   return {
     ...answer,
     text: `${answer.text} ${formatPercent(percent)} of ${formatAmount(total)} is ${formatAmount(value)}.`,
-    state: { ...answer.state, reckoned: reckonedOf(text, name, worksheet) },
+    state: { ...answer.state, ...(!pointing.test(name) && { reckoned: { question: text, thing: name } }) },
     claims: [
       claim(total, 'pctOf.figure'),
       claim(value, 'pctOf.result'),
@@ -40,7 +40,12 @@ export function tellPercent(asked: Asked): Answer | null {
 
 /** A sum of what was spent or came in, or a balance, which has no time. */
 function readFigure(name: string, { turn, period }: Asked): Worksheet | null {
-  if (pointing.test(name)) return toldFigure(turn, period)
+  if (pointing.test(name)) {
+    const { query, reckoned, each } = turn.last ?? {}
+    // What was worked out from a figure stands in no worksheet.
+    if (reckoned || each || query?.compare !== 'none') return null
+    return query.metric === 'balance' ? query : toldSum(turn)
+  }
   const time = period ?? usualPeriod(turn)
   if (incomeWords.test(name)) return sumOf('income', time)
   if (spendingWords.test(name)) return sumOf('spend', time)
@@ -55,29 +60,6 @@ function readFigure(name: string, { turn, period }: Asked): Worksheet | null {
 }
 
 const pointing = whole('that|it|this|those|these|them')
-
-/** "Half of that": the sum or the balance just told. What was worked out from one stands in no worksheet. */
-function toldFigure(turn: Turn, period: Period | null): Worksheet | null {
-  const { last } = turn
-  if (!last?.query || last.reckoned || last.each || last.told) return null
-  // Of two figures side by side nobody says which.
-  if (last.query.compare !== 'none') return null
-  const { query } = last
-  const isBalance = query.metric === 'balance' && !last.working && !last.declined
-  const told = isBalance ? query : toldSum(turn)
-  return told && (period ? { ...told, period } : told)
-}
-
-/** What "and 20%?" asks again, with a name in place of "that", which by then is another figure. */
-function reckonedOf(question: string, name: string, worksheet: Worksheet): TurnState['reckoned'] {
-  if (!pointing.test(name)) return { question, thing: name }
-  // Several accounts have no name of their own.
-  if (worksheet.metric === 'balance' && worksheet.scope.kind !== 'account') return undefined
-  const thing = nameOf(worksheet).replace(/^Your /, '')
-  const at = question.toLowerCase().lastIndexOf(name.toLowerCase())
-  return { question: question.slice(0, at) + thing + question.slice(at + name.length), thing }
-}
-
 const spendingWords = whole('(total|overall|whole)? (spending|expenses|outgoings|costs)')
 
 function askForFigure(name: string, size: string, { last }: Turn): Answer {

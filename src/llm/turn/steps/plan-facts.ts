@@ -1,13 +1,12 @@
 import { monthOf } from '../../../bridge/days.ts'
 import { formatAmount } from '../../../budget/money/money-format.ts'
-import { collectClaims, moneyClaim } from '../../../budget/query/claims.ts'
+import { collectClaims } from '../../../budget/query/claims.ts'
 import { monthsOfPeriod } from '../../../budget/query/periods.ts'
 import { joinSentences } from '../../../budget/query/sentence-words.ts'
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import {
-  asksForLines,
   asksForLinesPast,
   asksForPercent,
   asksHowFarOver,
@@ -17,14 +16,12 @@ import {
   asksWhereMonthEnds,
   asksWhetherOver,
   plannedSpend,
-  withoutNearlyUsed,
   withoutUntil,
   withoutWhichMonths,
 } from '../../reader/plan-patterns.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import type { FactText } from '../../written/month-facts.ts'
 import {
   dayAllowance,
   dueOfPlan,
@@ -35,10 +32,9 @@ import {
   sumDue,
   tellDue,
 } from '../../written/plan-facts.ts'
-import { factsClaims } from '../answer-claims.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { factsAnswer } from './facts-answer.ts'
+import { writtenAnswer } from './facts-answer.ts'
 import { aboutAll, readAll } from './month-question.ts'
 import { isNarrow } from './whole-question.ts'
 
@@ -74,8 +70,7 @@ export function fitsPlan(turn: Turn): Answer | null {
         ? 'Not beside what is still due.'
         : 'Yes, the plan has room for that.'
   if (!monthFacts) return { ...answer, text: `${verdict} ${answer.text}`, readAs: planned.rest }
-  const { text, claims } = planStanding(monthFacts)
-  return tellFacts(turn, monthFacts, { text: `${verdict} ${text}`, claims }, worksheet)
+  return tellFacts(turn, monthFacts, () => `${verdict} ${planStanding(monthFacts)}`, worksheet)
 }
 
 /** "What income did I plan for June?" */
@@ -87,9 +82,8 @@ export function plannedIncome(turn: Turn): Answer | null {
   const month = !explicit ? plan.screenMonth : period.kind === 'month' ? period.month : null
   const facts = month === null ? null : context.budgetFactsFor(month)
   if (!facts) return null
-  const { text, claims } = incomeOfPlan(facts)
   // "And last month?" goes on from no worksheet: those hold what came in, and not what was planned.
-  return factsAnswer({ text, claims: [...factsClaims(facts), ...claims] })
+  return writtenAnswer(() => incomeOfPlan(facts))
 }
 
 export const howMuchIsLeft = 'How much is left in my budget?'
@@ -107,18 +101,15 @@ export function allowance(turn: Turn, planned: Worksheet, unit: 'day' | 'week' =
   const worksheet: Worksheet = { ...planned, metric: 'remaining', period: { kind: 'month', month } }
   const monthFacts = context.budgetFactsFor(month)
   if (!monthFacts) return null
-  if (isWholePlan(worksheet)) return tellFacts(turn, monthFacts, dayAllowance(monthFacts, unit), worksheet)
+  if (isWholePlan(worksheet))
+    return tellFacts(turn, monthFacts, () => dayAllowance(monthFacts, unit), worksheet)
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
   const { daysRemaining, monthLabel } = monthFacts
   if (!result || result.empty || result.rows.length === 0 || result.total <= 0 || daysRemaining === 0)
     return answer
-  const { each, text } = shareOfDays(result.total, monthFacts, unit)
-  return {
-    ...answer,
-    text: `${text} in ${monthLabel}. ${answer.text}`,
-    claims: [moneyClaim(each, 'remaining', { months: [month], label: 'a day' })],
-  }
+  const { value: each, claims } = collectClaims(() => shareOfDays(result.total, monthFacts, unit))
+  return { ...answer, text: `${each} in ${monthLabel}. ${answer.text}`, claims }
 }
 
 function isWholePlan(worksheet: Worksheet): boolean {
@@ -131,17 +122,14 @@ function isWholePlan(worksheet: Worksheet): boolean {
 function tellFacts(
   { context }: Turn,
   monthFacts: ChatFacts,
-  { text, claims }: FactText,
+  write: () => string,
   worksheet: Worksheet,
 ): Answer {
   const { state, results } = runWorksheet(worksheet, context.runQuery)
   const due = dueOfPlan(monthFacts, context.pricedCharges(), context.todayIso)
   // "¥111,102 is left" is no money to spend where the rent still comes.
-  const told = collectClaims(() => due.length > 0 && tellDue(monthFacts, due))
-  return {
-    ...{ path: 'budget', text: joinSentences([text, told.value]), state, results },
-    claims: [...factsClaims(monthFacts), ...claims, ...told.claims],
-  }
+  const told = writtenAnswer(() => joinSentences([write(), due.length > 0 && tellDue(monthFacts, due)]))
+  return { ...told, state, results }
 }
 
 /** "How many months was I over budget?" */
@@ -162,7 +150,7 @@ export function monthsOver(turn: Turn): Answer | null {
       ? [{ month, remaining: line.remaining, inProgress: monthFacts.inProgress }]
       : []
   })
-  return factsAnswer(monthsOverPlan(months, scope.kind === 'all' ? null : scope.name))
+  return writtenAnswer(() => monthsOverPlan(months, scope.kind === 'all' ? null : scope.name))
 }
 
 export function linesOver(turn: Turn): Answer | null {
@@ -173,18 +161,10 @@ export function linesOver(turn: Turn): Answer | null {
   return runWorksheet({ ...worksheet, metric: 'remaining', onlyOver: true }, turn.context.runQuery)
 }
 
-/** "Which categories have nothing left?": the lines of the plan, the tightest first. */
-export function linesNear(turn: Turn): Answer | null {
-  const question = withoutNearlyUsed(turn.question)
-  const worksheet = question === null ? null : aboutAll({ ...turn, question }, howMuchIsLeft)
-  if (!worksheet || !isWholePlan(worksheet) || worksheet.period.kind !== 'month') return null
-  return { ...runWorksheet({ ...worksheet, groupBy: 'category' }, turn.context.runQuery), readAs: '' }
-}
-
 export function wholePlan(turn: Turn): Answer | null {
   const { question, context } = turn
   // "Spent minus Target" leaves out a shop.
-  if (asksForLines(question) || hasExclusion(question)) return null
+  if (hasExclusion(question)) return null
   const read =
     (turn.strict()?.metric === 'remaining' ? readAll(turn, withoutUntil(question)) : null) ??
     (asksHowPlanStands(question) ? aboutAll(turn, howMuchIsLeft) : null)
@@ -203,11 +183,12 @@ export function wholePlan(turn: Turn): Answer | null {
     tellFacts(
       turn,
       monthFacts,
-      planStanding(monthFacts, {
-        isOver: asksWhetherOver(question),
-        ahead: asksWhereMonthEnds(question),
-        percent: asksForPercent(question),
-      }),
+      () =>
+        planStanding(monthFacts, {
+          isOver: asksWhetherOver(question),
+          ahead: asksWhereMonthEnds(question),
+          percent: asksForPercent(question),
+        }),
       worksheet,
     )
   )

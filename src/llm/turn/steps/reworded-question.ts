@@ -3,7 +3,6 @@ import { numbersInText } from '../../../budget/money/number-text.ts'
 import { type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { readSlotBeyondCategory } from '../../reader/unknown-things.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import type { WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import type { Turn } from '../turn.ts'
@@ -14,77 +13,42 @@ type Reading = WorksheetReading & { readAs?: string }
 
 /** The worksheet of a question as it stands, or reworded: it may be polite, at length, or about an amount alone. */
 export function readWithRewording(turn: Turn): Reading | null {
-  // "Charges that come back every month" are no sums by month, and "how long have I been paying?" asks for a day.
-  const isOther = repeatsEachMonth.test(turn.question) || sinceWhen.test(turn.question)
-  return (isOther ? readReworded(turn) : null) ?? readWholeQuestion(turn) ?? readReworded(turn)
-}
-
-/** "Where does my money disappear to?" asks for no lost row. */
-export function asksWhereMoneyGoes(question: string): boolean {
-  return whereMoneyGoes.test(question)
+  // "Charges that come back every month" are no sums by month.
+  const repeats = repeatsEachMonth.test(turn.question) ? readReworded(turn) : null
+  return repeats ?? readWholeQuestion(turn) ?? readReworded(turn)
 }
 
 function readReworded(turn: Turn): Reading | null {
   const { question, said, plan } = turn
   const plain = plainQuestion(question)
-  const hint = plain?.startsWith(whereItWent) ? ({ metric: 'spend', groupBy: 'category' } as const) : null
-  const reading = plain && readWholeQuestion(turn, plain, hint)
+  const reading = plain && readWholeQuestion(turn, plain)
   if (reading) return { ...reading, readAs: plainQuestion(said) ?? said }
-  // "Health insurance in 2026" stands between two categories. A shop's name may hold one as well, "Pizzeria da Enzo".
-  const part = readSlotBeyondCategory(question, plan)?.slot
-  if (part !== undefined && insuranceOf.test(part) && question.trimStart().startsWith(part)) {
-    const [asked, readAs] = [question, said].map((text) => `How much did I spend on ${text.trimStart()}`)
-    const ofPart = readWholeQuestion(turn, asked)
-    if (ofPart) return { ...ofPart, readAs }
-  }
   const worksheet = rowsOfAmount(question.replace(fromDay, 'on '), plan)
   return worksheet && { worksheet, readAs: said.replace(fromDay, 'on ') }
 }
 
 const whereMoneyGoes =
   /^where(?:['’]?s| does| do| did| is| has)?(?: (?:most of|all of|all))? (?:my|the|our) money (?:end(?:s|ing)? up|disappear(?:s|ed|ing)?(?: to)?|vanish(?:es|ed|ing)?(?: to)?|go(?:es|ing)?|land(?:s|ing)?|went|gone)(?: (?:each|every) month)?/i
-const whereItWent = 'Where did my money go'
-const insuranceOf = /\binsurance$/i
 const politeStart =
   /^\s*(?:(?:(?:can|could|may|would) (?:i|you|we)|is there (?:a|any) way to|how (?:do|can|could|would) (?:i|we)|where (?:do|can|could) (?:i|we)|(?:i|we)(?:['’]d| would) like to) (?:please )?(?:see|show me|show|list|display|view|get|tell me|tell|know|find out|find|check|look up|look at|figure out|work out)(?: (?:whether|if)(?= ))?|is there (?:anything|something) that|are there any (?:charges|transactions) that)\s+/i
 const repeatsEachMonth =
   /\b(?:repeats?|repeating|recurs?|recurring|comes?(?: (?:up|back|round))?) (?:every|each) (?:month|week)\b/i
-
-const spendingAlone = /^\s*(?:spending|expenses)(?=[\s?.!]*$)/i
-const burnRate = /\b(?:burn|spend|spending) rate\b/i
 const fixedCosts =
   /\b(?:fixed|regular) (?:(?:monthly|regular|household) )?(?:bills|costs?|expenses?|payments|charges|outgoings)\b/i
 /** Rows without a category count under Other. */
 const withoutCategory =
   /^.*?\b(?:uncategori[sz]ed|without (?:a|any) category|not (?:yet )?categori[sz]ed)\b(?: or (?:under|in|as) other)?/i
-const sinceWhen =
-  /^.*?\b(?:how long have (?:i|we) had|since when do (?:i|we) have|(?:how long have (?:i|we) been|when did (?:i|we) (?:start|begin)|since when (?:have (?:i|we)(?: been)?|do (?:i|we)|am i|are we)) (?:going to|go to|pay(?:ing)?(?: for)?|with|us(?:e|ing)|shopping at|subscribed to|signed up (?:for|to|with)|an? (?:member|customer) (?:of|at))) ?(?:(?:my|our|the) )?(?<thing>[^?.!]+?)(?: (?:now|for))?(?=[\s?.!]*$)/i
-const asksMoreNow =
-  /\bhow much more (?:does|do|did|is|are) (?:(?:my|our|the) )?(?<thing>.+?) (?:want|cost|charge|take|ask for|asking for|charging)(?: (?:me|us|from me|from us))? this year\b/i
 
-/** "The last vet visit" */
-const newestVisit =
-  /\b(?:the|my|our) (?:last|latest|most recent) (?<thing>\p{L}+(?: \p{L}+)?) (?:visits?|trips?|appointments?|orders?|runs?)\b/iu
-
-/**
- * A question without its politeness, and with a plain word for what is said at length. Null where nothing changes, and no
- * word of it needs a hint.
- */
+/** A question without its politeness, and with a plain word for what is said at length; null where nothing changes. */
 function plainQuestion(question: string): string | null {
   const plain = question
     .replace(politeStart, '')
-    .replace(spendingAlone, 'How much did I spend')
-    .replace(burnRate, 'average spending per month')
     .replace(repeatsEachMonth, 'recurring charges')
-    .replace(whereMoneyGoes, whereItWent)
+    .replace(whereMoneyGoes, 'How much did I spend by category')
     .replace(fixedCosts, 'recurring charges')
     .replace(withoutCategory, 'What is under Other')
-    .replace(sinceWhen, 'What was my first $<thing> payment')
-    .replace(asksMoreNow, 'How much more did I spend on $<thing> this year than last year')
-    .replace(newestVisit, 'the latest charge at $<thing>')
     .trim()
-  const isNews = plain !== question || plain.startsWith(whereItWent)
-  return isNews && plain.length > 3 ? plain : null
+  return plain !== question && plain.length > 3 ? plain : null
 }
 
 const amountAsked =
@@ -104,7 +68,7 @@ function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {
   if (!amount || others.length > 0) return null
   const [place = ''] = /\s(?:on|at|from|in) .*(?= (?:for|of)\s*$)/i.exec(text.slice(0, amount.start)) ?? []
   const rest = place + behind
-  const worksheet = readQuestionQuery(`Show all my transactions${rest}`, plan, null, { allowDefault: false })
+  const worksheet = readQuestionQuery(`Show all my transactions${rest}`, plan, { allowDefault: false })
   if (!worksheet) return null
   return {
     ...withAllRows(worksheet),

@@ -3,12 +3,11 @@ import { formatAmount, formatPercent, roundPercent } from '../../../budget/money
 import { namesInterest } from '../../../budget/names/interest-words.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import type { ClaimMetric, RunQuery } from '../../../budget/query/query-records.ts'
 import { periodPreposition } from '../../../budget/query/sentence-words.ts'
-import { isNamedMerchant, type Period, type Scope, type Worksheet } from '../../../budget/query/worksheet.ts'
-import { readShareOfThing, readShareQuestion, readWholeOfTold } from '../../reader/share-questions.ts'
+import type { Period, Worksheet } from '../../../budget/query/worksheet.ts'
+import { readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
 import { applyExclusions } from '../../worksheet/left-out.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -43,8 +42,7 @@ export function tellShare(asked: Asked): Answer | null {
     const isName = !pointsBack && question.part.split(' ').length <= 3
     return isName ? askForThing(question.part, 'so it cannot work out its share', turn) : null
   }
-  const cameIn =
-    question.isSource || isOfIncome(sum) || (of === 'income' && onlyPays(sum, turn.context.runQuery))
+  const cameIn = question.isSource || comesIn(sum, runQuery)
   if (cameIn && of === 'spending') return null
   const measured: Worksheet = cameIn ? { ...sum, metric: 'income' } : sum
   const dated = period || pointsBack ? measured : inUsualTime(measured, turn)
@@ -139,37 +137,13 @@ function partAsked(
   return thing && { ...thing, period: time }
 }
 
-function isOfIncome({ scope, metric }: Worksheet): boolean {
-  if (metric === 'income') return true
-  if (scope.kind !== 'category') return false
-  return categoryKind({ name: scope.name, parentName: taxonomyParentOf(scope.name) }) === 'income'
-}
-
-/** An employer costs nothing, so that its share of the income is what it paid. */
-function onlyPays(sum: Worksheet, runQuery: RunQuery): boolean {
-  if (!isNamedMerchant(sum.scope)) return false
+/** An employer and a salary cost nothing, so that their share of the income is what they brought. */
+function comesIn(sum: Worksheet, runQuery: RunQuery): boolean {
   const totalOf = (metric: 'spend' | 'income') => {
     const run = runQuery({ ...sum, metric, period: { kind: 'all' } })
     return run.error === undefined ? run.result.total : 0
   }
   return totalOf('spend') === 0 && totalOf('income') > 0
-}
-
-/** "What percent of my food spending is that?" holds what was told against a thing that it is part of. */
-export function tellShareOfThing({ turn, text, period }: Asked): Answer | null {
-  const name = readWholeOfTold(text)
-  const told = name === null ? null : toldSum(turn)
-  const whole = name === null || !told ? null : readThing(name, turn)
-  if (!told || !whole || told.exclude || (told.scope.kind === 'all' && !told.among)) return null
-  const { scope, among, category, account } = told
-  const kind = among?.kind
-  if (kind === 'month') return null
-  const scopes: Scope[] = kind ? among!.names.map((name): Scope => ({ kind, name })) : [scope]
-  const within = { ...(category && { category }), ...(account && { account }) }
-  const parts = scopes.map((scope) => ({ scope, ...within }))
-  const asked = { ...whole, period: period ?? told.period, share: { parts } }
-  // What was told stays what is talked about.
-  return { ...runWorksheet(asked, turn.context.runQuery), state: turn.last, readAs: '' }
 }
 
 /** "How much of my food was restaurants?" counts the rows of one within the other. */

@@ -28,7 +28,7 @@ export function tellChange({ turn, text, period }: Asked, question: string): Ans
   const aYear = readSupposedChange(question)?.aYear ?? false
   // "If I went half as often" behind restaurants is about them.
   const goesOn = thing === '' && !ofEverything.test(text) && turn.last?.query?.scope.kind !== 'all'
-  const before = pointsBack || goesOn ? toldThing(turn) : null
+  const before = pointsBack || goesOn ? toldSum(turn) : null
   // All that is spent would be a figure that nobody asked about.
   if (pointsBack && !before) return { path: 'clarify', text: whatChanges, state: turn.last }
   const time = period ?? (before ? wholeTime(before, turn) : lastWholeMonth(turn))
@@ -82,18 +82,6 @@ export function tellChange({ turn, text, period }: Asked, question: string): Ans
 
 const whatChanges =
   'I could not tell what would change. Name it, for example "What if I cut groceries by half?"'
-
-/** What "it" is in "if I cancel it": the sum that was told, or the charge whose price was. */
-function toldThing(turn: Turn): Worksheet | null {
-  const query = turn.last?.query
-  const told = toldSum(turn)
-  const isOfThing = query && ofMoney.has(query.metric) && query.scope.kind !== 'all'
-  if (told || !isOfThing || query.rows || query.exclude || query.among) return told
-  return { ...sumOf('spend', query.period), scope: query.scope }
-}
-
-/** A price, a number of visits and an average have a sum behind them. */
-const ofMoney: ReadonlySet<Worksheet['metric']> = new Set(['recurring', 'spend', 'count'])
 
 /** The time that was told; of a month that still runs, the one before it. */
 function wholeTime({ period }: Worksheet, turn: Turn): Period {

@@ -48,7 +48,7 @@ export function readThing(phrase: string, turn: Turn): Worksheet | null {
 function readNamed(phrase: string, { plan }: Turn): Worksheet | null {
   for (const preposition of ['on', 'at']) {
     const question = `How much did I spend ${preposition} ${phrase}?`
-    const worksheet = readQuestionQuery(question, plan, null, { allowDefault: false })
+    const worksheet = readQuestionQuery(question, plan, { allowDefault: false })
     if (worksheet && isSumOfThing(worksheet) && checkReading(question, worksheet, plan).length === 0)
       return worksheet
   }

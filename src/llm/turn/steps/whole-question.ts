@@ -1,43 +1,32 @@
 import { monthOf } from '../../../bridge/days.ts'
 import {
   hasGroups,
-  isExtreme,
   isMoneyIn,
   isState,
-  isTimeless,
   tellsSpending,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
-import { lastText } from '../../host/continuing.ts'
-import type { ReadingHint } from '../../reader/read-question.ts'
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
-import { withoutRemarks } from '../../reader/remarks.ts'
 import { words } from '../../reader/wording.ts'
-import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
-import { changesLast, isShopAlone, pointsBack } from './about-last-answer.ts'
+import { changesLast, pointsBack } from './about-last-answer.ts'
 import { goingOn, inLastPeriod } from './last-period.ts'
 
 /**
  * A question as a worksheet, when it says by itself what it is about. "And in April?" or "how much did I spend there?"
  * goes on from the last answer, and read alone it would come to all spending.
  */
-export function readWholeQuestion(
-  turn: Turn,
-  question = turn.question,
-  hint: ReadingHint | null = null,
-): WorksheetReading | null {
+export function readWholeQuestion(turn: Turn, question = turn.question): WorksheetReading | null {
   const { plan, typed, last } = turn
   // "And Costco?" goes on from nothing where the last answer had no figure.
   const asked = last?.query && !inAccount.test(question) ? question : question.replace(joining, '')
-  const read = (allowDefault?: boolean) => readWorksheetOrAsk(asked, plan, { typed, hint, allowDefault })
+  const read = (allowDefault?: boolean) => readWorksheetOrAsk(asked, plan, { typed, allowDefault })
   const goesOn =
     last !== undefined && Boolean(last.query || last.combined || last.pending || last.declined || last.facts)
-  // A hint says what is measured.
-  const strict = goesOn ? read(hint !== null) : null
+  const strict = goesOn ? read(false) : null
   const reading = strict ?? read()
   if (!reading || !('worksheet' in reading)) return reading
   const { worksheet } = reading
@@ -47,38 +36,24 @@ export function readWholeQuestion(
     const month = monthOf(turn.context.todayIso)
     return { worksheet: { ...worksheet, period: { kind: 'month', month } } }
   }
-  if (timeLost(turn)) return null
   if (!goesOn) return reading
-  // "What's my biggest expense besides rent?" behind train rides is no question about those: they hold no rent.
-  if (strict && opening.test(question) && leavesOutOther(turn, worksheet))
-    return { worksheet: inLastPeriod(turn, worksheet) }
-  const earlier = turn.history.findLast(({ state }) => state?.query)?.state?.query
   // "What do we earn in a year?" behind the bonus is about all of it.
   const isOfYear = isMoneyIn(worksheet) && yearlyWordsPattern.test(question)
   const hasPeriod = isOfYear || namesPeriod(question, plan)
-  const told = { question, worksheet, last: last.query, earlier, hasPeriod }
-  if (changesLast(question, toldBefore(turn), told.hasPeriod) || (last.query && isShopAlone(question, plan)))
-    return null
+  const told = { question, worksheet, last: last.query, hasPeriod }
+  if (changesLast(question, toldBefore(turn), hasPeriod)) return null
   // A thing that is named can take its measure only from an earlier figure.
   const hadFigure = turn.history.some(({ state }) => state?.query || state?.facts)
   const isWhole = asksForSpending(told)
     ? strict !== null
     : isNarrow(worksheet)
-      ? asksAboutThing(told, strict !== null) || !hadFigure || goesOnUnread(told)
+      ? asksAboutThing(told, strict !== null) || !hadFigure
       : worksheet.newMerchants === true ||
         asksForAll.test(question) ||
-        isSameSum(told) ||
-        comparesAll(told) ||
         // What the ledger lacks has no groups: "spending by category" is about all of it.
         (last.declined && strict !== null && hasGroups(worksheet) && !goingOn.test(question)) ||
-        (strict !== null && asksAboutAll(told))
+        ((strict !== null || worksheet.compare !== 'none') && asksAboutAll(told))
   return isWhole ? { worksheet: told.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
-}
-
-/** Whether a question leaves out what the last answer had none of. */
-function leavesOutOther({ last, context }: Turn, { exclude, scope }: Worksheet): boolean {
-  if (!last?.query || !exclude?.length || !isNarrow(last.query) || scope.kind !== 'all') return false
-  return withoutIdleExclusions({ ...last.query, exclude }, context.runQuery).exclude === undefined
 }
 
 const paidByNow =
@@ -86,19 +61,11 @@ const paidByNow =
 
 const joining = /^\s*(?:(?:ok|okay|so|and|also|plus|what about|how about)[\s,]+)+/i
 
-/** "How about eating out?" behind a question about May that went unread would be told of another month. */
-function timeLost({ question, last, history, plan }: Turn): boolean {
-  const before = last && !last.query ? lastText(history, 'user') : undefined
-  if (before === undefined || !joining.test(withoutRemarks(question))) return false
-  return namesPeriod(before, plan) && !namesPeriod(question, plan)
-}
-
 type Asked = {
   question: string
   worksheet: Worksheet
-  /** What the last answer told, and the last one that told anything. */
+  /** What the last answer told. */
   last: Worksheet | undefined
-  earlier: Worksheet | undefined
   hasPeriod: boolean
 }
 
@@ -131,18 +98,7 @@ function asksAboutThing({ question, worksheet, last, hasPeriod }: Asked, hasMeas
   if (hasMeasure) return hasPeriod || person.test(question) || isState(worksheet)
   // Wages come in. Else what has no measure means that of the last answer, where it can have it.
   if (worksheet.metric !== 'spend') return hasPeriod
-  return hasPeriod && (last === undefined || isPlainTotal(last) || !canMeasure(last, worksheet))
-}
-
-/** "And the gym?" behind something that was not understood: what was spent was the talk before it. */
-function goesOnUnread({ worksheet, last, earlier }: Asked): boolean {
-  return last === undefined && earlier !== undefined && isPlainTotal(earlier) && isPlainTotal(worksheet)
-}
-
-/** A balance has no months, and groceries bring no income. */
-function canMeasure(last: Worksheet, { scope, metric }: Worksheet): boolean {
-  const isIncome = last.metric === 'income' || last.metric === 'net'
-  return !isTimeless(last) && !(isIncome && scope.kind === 'category' && metric === 'spend')
+  return hasPeriod && (last === undefined || isPlainTotal(last))
 }
 
 function isPlainTotal({ metric, groupBy, compare, aggregate, asCount, rows }: Worksheet): boolean {
@@ -170,66 +126,22 @@ const ownMeasure = words(
 const comparing = words('more|less|fewer|higher|lower|bigger|smaller')
 const otherSide = words('than|vs\\.?|versus|or|compared?')
 
-const groups = words(
-  '(top|biggest|which|what) (\\S+)? (merchants?|shops?|stores?|places?|categor(y|ies)|months?)',
-  'who (do|did) (i|we)',
-)
-
-/** A ranking, groups or what was saved: no short follow-up says as much. */
+/** A ranking, groups, a comparison or what was saved: no short follow-up says as much. */
 function asksMoreThanSum(worksheet: Worksheet): boolean {
-  const { metric, aggregate, ranked } = worksheet
+  const { metric, aggregate, ranked, compare } = worksheet
   const isOfRows = metric === 'spend' || metric === 'count' || metric === 'any'
-  return !isOfRows || aggregate !== 'total' || ranked === true || hasGroups(worksheet)
-}
-
-/** "How much this week?" behind all that was spent yesterday: alone it comes to the same. */
-function isSameSum({ question, worksheet, last, hasPeriod }: Asked): boolean {
-  const isSum = (each: Worksheet) => isPlainTotal(each) && !isNarrow(each) && !each.exclude?.length
-  return hasPeriod && opening.test(question) && last !== undefined && isSum(last) && isSum(worksheet)
-}
-
-/** "January vs February", or "was May a normal month?", behind what was spent in all. */
-function comparesAll({ question, worksheet, last, hasPeriod }: Asked): boolean {
-  // "Was February higher?" sets it against the last answer.
-  return (
-    hasPeriod &&
-    worksheet.compare !== 'none' &&
-    last !== undefined &&
-    isAllMoney(last) &&
-    !(comparing.test(question) && !otherSide.test(question))
-  )
-}
-
-/** Whether an answer was about all that was spent, or all that there is: it has no part that a question could go on with. */
-function isAllMoney(last: Worksheet): boolean {
-  const isSpending = isPlainTotal({ ...last, groupBy: 'none', compare: 'none' })
-  return !isNarrow(last) && !last.exclude?.length && (isSpending || isTimeless(last))
+  return !isOfRows || aggregate !== 'total' || ranked === true || compare !== 'none' || hasGroups(worksheet)
 }
 
 /** Whether a question that names no thing means all there is, though the last answer may have been about one. */
-function asksAboutAll({ question, worksheet, last, earlier, hasPeriod }: Asked): boolean {
+function asksAboutAll({ question, worksheet, last, hasPeriod }: Asked): boolean {
   if (comparing.test(question) && !otherSide.test(question)) return false
-  const hasMeasure = ownMeasure.test(question)
-  const saysMore = person.test(question) && asksMoreThanSum(worksheet)
-  // An answer without a figure has not changed what is talked about.
-  const before = last ?? earlier
-  if (before && isNarrow(before)) {
-    // The three biggest shops of April are not looked for at Costco, nor over $50.
-    const isRanking = hasPeriod && worksheet.ranked === true && hasGroups(worksheet)
-    if (isRanking && (before.scope.kind !== 'category' || isMoneyIn(before) || isState(before))) return true
-    const isOfRow = before.groupBy === 'transaction' && before.scope.kind === 'merchant'
-    // "The most expensive thing in April" behind the row of one shop is looked for everywhere.
-    if (hasPeriod && isOfRow && isExtreme(worksheet) && !goingOn.test(question)) return true
-    // "How much do I usually spend in a month?" behind something unread goes on from nothing.
-    const isHabit = last === undefined && worksheet.aggregate === 'average' && person.test(question)
-    const isOther = hasPeriod || isHabit || isState(worksheet) || (isState(before) && person.test(question))
-    return (hasMeasure || saysMore) && !goingOn.test(question) && isOther
-  }
-  const isOpen = hasMeasure || groups.test(question) || (last && isAllMoney(last) && opening.test(question))
-  if (!isOpen) return false
-  if (last) return hasPeriod || person.test(question) || isState(worksheet)
-  // "How much did I spend?" can still mean what was not found.
-  return !goingOn.test(question) && (hasPeriod || isState(worksheet) || saysMore)
+  const isOfPart = last !== undefined && isNarrow(last) && !isState(last)
+  // "And what did I spend in April?" behind a shop goes on with that.
+  if (isOfPart && goingOn.test(question)) return false
+  const isOwn = person.test(question)
+  const saysWhat = ownMeasure.test(question) || (asksMoreThanSum(worksheet) && (isOwn || !isOfPart))
+  return saysWhat && (hasPeriod || isState(worksheet) || (isOwn && !isOfPart))
 }
 
 /** Whether a worksheet is about a part of the money: a shop, a category, an account, an amount. */

@@ -1,12 +1,11 @@
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
-import { isExtreme, isMoneyIn, isOneRow, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isOneRow, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Dimension } from '../../reader/grouping.ts'
 import { categoryOf } from '../../reader/scope.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
-import { type FollowUp, hasEdit } from '../follow-up.ts'
+import type { FollowUp } from '../follow-up.ts'
 import { onlyTold } from '../told-part.ts'
-import { pointing } from './newest.ts'
 import type { EditRule } from './rule.ts'
 
 /** "Split it up by month" */
@@ -22,43 +21,18 @@ export const accountGroups: readonly EditRule[] = [
       '(on|with|from|by|using|per)? (each|every|which|what) (credit)? (account|card)s?',
       'by (account|card)s?',
     ),
-    edits: (followUp, { 0: said }) => {
-      const { metric, scope, accountKind, pick } = followUp.told.query
-      // "On which card the most?" behind all debts is about no loan.
-      const isOfAll = metric === 'balance' && scope.kind === 'all' && accountKind !== 'credit' && !pick
-      return isOfAll && /\bcards?\b/.test(said)
-        ? [{ op: 'scope', account: 'cards' }]
-        : partsOf(followUp, 'account')
-    },
+    edits: (followUp) => partsOf(followUp, 'account'),
   },
 ]
 
 export const groupings: readonly EditRule[] = [
   {
-    says: words(
-      `${parted} ${by} months?`,
-      'month by month|over time|monthly|(any)? other months|(the|its)? history',
-      '(is|was|were|are) (it|that|they) always (the same|(this|that|so) (much|high)|\\S*\\d\\S*)',
-    ),
+    says: words(`${parted} ${by} months?`, 'month by month|over time|monthly|(the|its)? history'),
     edits: (followUp) => partsOf(followUp, 'month'),
   },
   {
     says: words(`${parted} ${by} (categories|category)`, 'categories'),
     edits: (followUp) => partsOf(followUp, 'category'),
-  },
-  {
-    says: words(
-      'on what|what on|what for|for what',
-      'what (did|do|have) (i|we) (spend|spent|pay|paid|buy) (it|that|this|them)? (on|for)',
-      'what (was|were|is) (it|that|this|they) (for|on)|what did (it|that) (all)? go (to|for|on)',
-    ),
-    // What came in is spent on other things than it came from.
-    edits: (followUp, { 0: said }) => [
-      ...(isMoneyIn(followUp.told.query) && spendsIt.test(said)
-        ? [{ op: 'metric', metric: 'spend' } as const]
-        : []),
-      ...partsOf(followUp),
-    ],
   },
   {
     says: words(
@@ -70,34 +44,29 @@ export const groupings: readonly EditRule[] = [
   },
   {
     says: words(
+      'on what|what on|what for|for what',
+      'what (did|do|have) (i|we) (spend|spent|pay|paid|buy) (it|that|this|them)? (on|for)',
+      'what (was|were|is) (it|that|this|they) (for|on)|what did (it|that) (all)? go (to|for|on)',
       'break (it|that|this|them)? down|breakdown|broken down|split (it|that|this|them)? up|itemi[sz]ed?|(in)? (more)? details?',
       // "What's in there now?" asks for the balance.
       "(what's|what is|what was|whats) (in (it|there|that|this)(?! (right )?now\\b)|included)",
-      'made up of',
-      "(how's|how is|how was|how does|how did) (it|that|this) (all)? (split|break|broken) (up|down)?",
     ),
-    edits: (followUp) => (hasEdit(followUp, 'group') ? [] : partsOf(followUp)),
+    edits: (followUp) => partsOf(followUp),
   },
 ]
 
-const spendsIt = words('spend|spent|buy|go')
-const pointingAtSeveral = words('them|they|those|these')
+export const pointing = words('it|that|this|them|they|those|these')
 
 /** The parts of the last answer, or of what it told: "what did I spend it on?" behind the dearest month. */
 function partsOf(followUp: FollowUp, asked?: Dimension): WorksheetEdit[] {
   const { query } = followUp.told
-  // Behind the three biggest shops "it" is all that was spent, and "them" are the shops.
-  const isOne = isExtreme(query) || query.pick?.count === 1
-  const isMeant = query.metric === 'recurring' || (isOne ? pointing : pointingAtSeveral).test(followUp.text)
-  const only = isMeant ? ofTold(followUp) : []
+  const only = query.metric === 'recurring' || pointing.test(followUp.text) ? ofTold(followUp) : []
   const groupBy = asked ?? (isOneRow(query) ? 'category' : groupWithin(only[0]?.query ?? query))
   return [...only, groupBy === 'transaction' ? { op: 'rows' } : { op: 'group', groupBy }]
 }
 
-/** Puts what was told out of a longer list in its place, unless the follow-up names something else. */
-export function ofTold(followUp: FollowUp): { op: 'delta'; query: Worksheet }[] {
-  const { told, runQuery } = followUp
-  if (hasEdit(followUp, 'scope', 'kind', 'period', 'threshold')) return []
+/** Puts what was told out of a longer list in its place. */
+export function ofTold({ told, runQuery }: FollowUp): { op: 'delta'; query: Worksheet }[] {
   const query = onlyTold(told.query, runQuery)
   return query === told.query ? [] : [{ op: 'delta', query }]
 }

@@ -1,43 +1,45 @@
-import {
-  isMoneyIn,
-  isOneRow,
-  isPlan,
-  isState,
-  plainTotal,
-  tellsSpending,
-} from '../../../budget/query/worksheet.ts'
+import { isMoneyIn, isOneRow, isState, plainTotal, tellsSpending } from '../../../budget/query/worksheet.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
 import { whole, words } from '../../reader/wording.ts'
-import { answeredRows } from '../answered-rows.ts'
 import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
-import { isBalanceOf, rowsToldBefore } from '../told.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { accountOf } from '../with-thing.ts'
 import { spendingInstead } from './flows.ts'
-import { allTime, type EditRule } from './rule.ts'
+import type { EditRule } from './rule.ts'
 
 export const measures: readonly EditRule[] = [
-  {
-    // "How much did we put there in May?" behind what is in savings
-    says: words(
-      '(put|move|moved|transfer|transferred|save|saved|add|added|deposit|deposited) (in|into|to|on)? (it|there|that|them)?',
-    ),
-    edits: ({ told, plan }) =>
-      isBalanceOf('savings', told.query, plan) ? [{ op: 'kind', kind: 'savings' }] : null,
-  },
   {
     // Behind what is owed: paid off, and not bought with the card.
     says: words(
       '(pay|paid|paying|payments?) (anything|something|any|much)? (on|off|towards?|to)( (it|them|that|those|these|this))?',
       '(pay|paid|paying) (it|them|that|those) (off|down|back)|(pay|paid|paying) back',
     ),
-    edits: (followUp, { 0: said }) => {
-      const { told, plan } = followUp
-      if (told.query.metric === 'balance') return paidOff(followUp)
-      const isOfCard = plan.accountKinds[accountOf(told.query) ?? ''] === 'credit'
-      return isOfCard && /off|back|down|toward/.test(said) ? [{ op: 'kind', kind: 'card payments' }] : null
+    edits: (followUp) => {
+      const { query } = followUp.told
+      if (query.metric !== 'balance') return null
+      // "Did I pay any interest on it?" asks for no payment.
+      if (hasEdit(followUp, 'kind')) return []
+      const name = accountOf(query)
+      const kind = name === undefined ? query.accountKind : followUp.plan.accountKinds[name]
+      if (kind === 'credit') return [{ op: 'kind', kind: 'card payments' }]
+      // Who is paid for a loan need not stand on its account.
+      const all = plainTotal('outflow', { kind: 'all' }, query.period)
+      if (kind === 'loan')
+        return [
+          { op: 'delta', query: all },
+          { op: 'kind', kind: 'loan payments' },
+        ]
+      const payments = [
+        ['Loan payments', 'loan payments'],
+        ['Card payments', 'card payments'],
+      ] as const
+      const options = payments.flatMap(([label, paid]) => {
+        const changed = editWorksheet(all, [{ op: 'kind', kind: paid }, ...followUp.edits], followUp.plan)
+        return 'clarify' in changed ? [] : [{ label, query: changed }]
+      })
+      return { choice: { question: 'What went to the cards, or to the loans?', options } }
     },
   },
   {
@@ -52,12 +54,11 @@ export const measures: readonly EditRule[] = [
   {
     says: words('spend|spent|spending|expenses|paid|pay|paying|sent|send'),
     edits: (followUp, { 0: said }) => {
-      // Nobody buys with a loan.
-      if (/^pa/.test(said.trim()) && isBalanceOf('loan', followUp.told.query, followUp.plan))
-        return paidOff(followUp)
+      const { query } = followUp.told
       // "And the spending?" behind the fees is about all of it, "how much did I pay?" about them.
-      const isSpending = /^(?:spending|expenses)/.test(said.trim()) && !tellsSpending(followUp.told.query)
-      return isSpending || isOtherWay(followUp) ? spendingInstead(followUp) : asSum(followUp)
+      const isSpending = /^(?:spending|expenses)/.test(said.trim()) && !tellsSpending(query)
+      const isOtherWay = query.rows === 'refunds' || isMoneyIn(query) || query.metric === 'net'
+      return isSpending || isOtherWay ? spendingInstead(query) : asSum(followUp)
     },
   },
   {
@@ -66,22 +67,9 @@ export const measures: readonly EditRule[] = [
       '(add|adds) (them|those|it|these|that|all)? up (to)?',
     ),
     edits: (followUp) => {
-      const { query } = followUp.told
-      // "How many times in total?" has asked for a number.
-      if (followUp.edits.some((edit) => edit.op === 'measure' && edit.metric === 'count')) return []
-      const few = rowsToldBefore(followUp.told)
-      if (few && !hasEdit(followUp, 'scope', 'period')) return [{ op: 'delta', query: few }]
-      // "Together how much a month?"
-      if (hasEdit(followUp, 'aggregate')) return []
-      if (/\beverything\b/.test(followUp.text) && query.scope.kind !== 'all' && !isState(query))
-        return [{ op: 'scope', scope: { kind: 'all' } }]
-      // "And overall?" behind what is left for groceries means the whole plan.
-      if (isPlan(query) && query.scope.kind === 'category') return [{ op: 'scope', scope: { kind: 'all' } }]
-      // "What are they together?" behind the three biggest bills is about these three.
-      if (isState(query) && query.ranked) return [{ op: 'measure', metric: 'money' }]
-      if (isState(query)) return [{ op: 'aggregate', aggregate: 'total' }]
-      // Of a single row that was told, "in total" means all that it is one of.
-      return query.pick?.count === 1 ? [{ op: 'delta', query: asWholeSum(query) }] : asSum(followUp)
+      // "How many times in total?" has asked for a number, and "together how much a month?" for an average.
+      if (hasEdit(followUp, 'measure', 'aggregate')) return []
+      return isState(followUp.told.query) ? [{ op: 'aggregate', aggregate: 'total' }] : asSum(followUp)
     },
   },
   {
@@ -92,57 +80,22 @@ export const measures: readonly EditRule[] = [
       'what (is|was|were) (it|that|this|they|those)',
     ),
     edits: (followUp) => {
-      const { query } = followUp.told
-      if (isOtherWay(followUp) && /cost|in the end/.test(followUp.text)) return spendingInstead(followUp)
-      const isPlainList = query.groupBy === 'transaction' && query.aggregate === 'total' && !query.latest
+      const { groupBy, aggregate, latest } = followUp.told.query
+      const isPlainList = groupBy === 'transaction' && aggregate === 'total' && !latest
       return isPlainList ? asSum(followUp) : [{ op: 'measure', metric: 'money' }]
     },
   },
 ]
 
 /** Behind the last visit it asks for that one. */
-const paidThen = whole('(what|how much) did (i|we) (pay|spend) (for (it|that))? (then|that time)?')
+const paidThen = whole('(what|how much) did (i|we) (pay|spend) (for (it|that))?')
 
 /** The sum of what was told, in whatever shape it was: "how much did I pay there?" behind the biggest purchase. */
-function asSum({ told: { query }, edits, text }: FollowUp): WorksheetEdit[] {
+function asSum(followUp: FollowUp): WorksheetEdit[] {
+  const { query } = followUp.told
   if (isState(query)) return [{ op: 'metric', metric: 'spend' }]
-  const isOther = edits.some(({ op }) => op === 'scope' || op === 'period')
-  if (!isOther && isOneRow(query) && paidThen.test(text)) return [{ op: 'measure', metric: 'money' }]
-  if (!isOther) return [{ op: 'aggregate', aggregate: 'total' }]
-  return [{ op: 'delta', query: asWholeSum(query) }]
-}
-
-function isOtherWay({ told: { query } }: FollowUp): boolean {
-  return query.rows === 'refunds' || isMoneyIn(query) || query.metric === 'net' || query.metric === 'outflow'
-}
-
-/** Whether the last answer told what lies on an account of a kind, or on all of them. */
-/** What went to the debts that were told. No one kind of row holds what went to cards and to loans. */
-function paidOff(followUp: FollowUp): ReturnType<EditRule['edits']> {
-  const { told, plan, runQuery, edits } = followUp
-  // "Did I pay any interest on it?" asks for no payment.
-  if (hasEdit(followUp, 'kind')) return []
-  const debts = answeredRows(told.query, runQuery).flatMap(({ owed, label }) => (owed ? [label] : []))
-  const kinds = new Set(debts.map((name) => plan.accountKinds[name]))
-  const time = hasEdit(followUp, 'period') ? [] : [allTime]
-  // "How much did I pay on it?" behind the smallest debt is about that one.
-  const [name, another] = debts
-  const ofOne: WorksheetEdit[] =
-    name !== undefined && another === undefined
-      ? [{ op: 'delta', query: plainTotal('balance', { kind: 'account', name }, told.query.period) }]
-      : []
-  if (kinds.size < 2)
-    return [...ofOne, ...time, { op: 'kind', kind: kinds.has('loan') ? 'loan payments' : 'card payments' }]
-  const { scope, among, accountKind, ...rest } = told.query
-  const all = { ...rest, scope: { kind: 'all' } } as const
-  const payments = [
-    // Who is paid for a loan need not stand on its account.
-    { label: 'Loan payments', kind: 'loan payments', query: all },
-    { label: 'Card payments', kind: 'card payments', query: { ...all, accountKind: 'credit' } },
-  ] as const
-  const options = payments.flatMap(({ label, kind, query }) => {
-    const changed = editWorksheet(query, [{ op: 'kind', kind }, ...edits, ...time], plan)
-    return 'clarify' in changed ? [] : [{ label, query: changed }]
-  })
-  return { choice: { question: 'What went to the cards, or to the loans?', options } }
+  if (isOneRow(query) && paidThen.test(followUp.text)) return [{ op: 'measure', metric: 'money' }]
+  return hasEdit(followUp, 'scope', 'period')
+    ? [{ op: 'delta', query: asWholeSum(query) }]
+    : [{ op: 'aggregate', aggregate: 'total' }]
 }

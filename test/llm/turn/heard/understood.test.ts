@@ -16,7 +16,7 @@ const conversations: [messages: string[], stated: string[]][] = [
   [['how much do I spend on groceries in a month, roughly?'], ['Groceries', '$142.50 a month']],
   [['what about rent, did that go out?'], ['$1,200', 'May 2026']],
   [['rent since I moved in March'], ['Rent', '$3,600', 'March 2026 to May 2026']],
-  [['happy friday! did i get hit with any fees in March'], ['First Bank', '$12', 'March 2026']],
+  [['happy friday! did i get hit with any fees in March'], ['$12', 'March 2026']],
   [
     ['I just got back from vacation, how much did I spend on groceries in April?'],
     ['Groceries', '$144', 'April 2026'],
@@ -26,6 +26,30 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Streamly', 'Green Basket', '$159.49', 'April 2026'],
   ],
   [['Green Basket or Corner Books, which one more?'], ['Green Basket was the largest']],
+  // An amount beside what was told, and what was told once more.
+  [['How high is my Visa?', 'if i pay 100 of it whats left'], ['$200']],
+  [['groceries in April', 'half of that would be?'], ['$72']],
+  [['rent?', 'the new place is 1500, how much more is that a year'], ['$3,600']],
+  [
+    ['Streamly in April', 'what does it cost now?'],
+    ['Streamly', '$15.49', 'May 5, 2026'],
+  ],
+  [
+    ['just dropped the kids at practice lol how much did i spend on groceries in april'],
+    ['Groceries', '$144', 'April 2026'],
+  ],
+  [
+    ['Should I cancel Streamly?', 'How much was it in April?'],
+    ['Streamly', '$15.49', 'April 2026'],
+  ],
+  [['I think Corner Books is too pricey. How much last month?'], ['Corner Books', '$80', 'April 2026']],
+  [['I got a bonus in April. How much did I spend in May?'], ['$1,464.99', 'May 2026']],
+  [['i got paid today lol how much is in checking'], ['Checking', '$900']],
+  [['how much on groceries in april, prices are nuts'], ['Groceries', '$144', 'April 2026']],
+  [
+    ['Should I shop less at Green Basket?', 'What did I spend there in April?'],
+    ['Green Basket', '$144', 'April 2026'],
+  ],
   // What is said of Orvel itself needs no figure, and no question back.
   [['Why is money out more than spending?'], ['money out is everything that left you']],
   [['How has my net worth changed over time?'], ["keeps today's balances"]],

@@ -1,8 +1,8 @@
-import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
-import { accountKindNamed } from '../reader/account-kinds.ts'
-import { words } from '../reader/wording.ts'
-import type { FollowUp } from './follow-up.ts'
-import { accountOf } from './with-thing.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
+import { accountKindNamed } from '../../reader/account-kinds.ts'
+import { words } from '../../reader/wording.ts'
+import type { FollowUp } from '../follow-up.ts'
+import { accountOf } from '../with-thing.ts'
 
 const asked = words(
   '(on|in|from|with)? (the|my|our) (?<which>other|second|2nd) (?<of>(credit|savings|checking|bank)? (card|account)|loan|savings|mortgage|one)',
@@ -12,11 +12,13 @@ const asked = words(
  * "And the other card?": the account that it means, and the words that say so. A question back where there is none, or
  * more than one; null where a text asks for no other account.
  */
-export function otherAccount(
-  { text, told, plan }: FollowUp,
-  own: string | undefined,
-): { name: string; said: string } | { clarify: string } | null {
+export function otherAccount({
+  text,
+  told,
+  plan,
+}: FollowUp): { name: string; said: string } | { clarify: string } | null {
   const { accounts, accountKinds } = plan
+  const own = accountOf(told.query)
   const { 0: said, groups } = asked.exec(text) ?? {}
   if (!said || !groups) return null
   const { which, of } = groups

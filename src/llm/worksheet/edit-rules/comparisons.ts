@@ -1,19 +1,21 @@
 import { isDeepStrictEqual } from 'node:util'
-import { formatMonthLabel } from '../../budget/money/day-labels.ts'
-import type { Period } from '../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { lastYear, readComparisonPeriods, sameTimeIn, thisYearAndLast } from '../reader/comparison.ts'
-import { normalizeDateWords } from '../reader/date-words.ts'
-import { readPeriod } from '../reader/period.ts'
-import { againstUsualPattern } from '../reader/reader-words.ts'
-import { timeNames } from '../reader/time-names.ts'
-import { isWholeYear, periodOf } from '../reader/time-spans.ts'
-import { everywhere, words } from '../reader/wording.ts'
-import { contextAfter, withoutNames } from './times-after.ts'
-import type { Told } from './told.ts'
+import type { Period } from '../../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { readComparisonPeriods, sameTimeIn } from '../../reader/comparison.ts'
+import { normalizeDateWords } from '../../reader/date-words.ts'
+import { readPeriod } from '../../reader/period.ts'
+import { againstUsualPattern } from '../../reader/reader-words.ts'
+import { timeNames } from '../../reader/time-names.ts'
+import { isWholeYear, periodOf } from '../../reader/time-spans.ts'
+import { everywhere, words } from '../../reader/wording.ts'
+import type { WorksheetEdit } from '../edits.ts'
+import type { FollowUp, PartReading } from '../follow-up.ts'
+import { contextAfter, withoutNames } from '../times-after.ts'
+import type { Told } from '../told.ts'
+import type { EditRule } from './rule.ts'
 
 type ComparisonAfter = {
-  compare: 'none' | 'average' | 'previous'
+  compare: 'average' | 'previous'
   compareWith?: Period
   /** Only these months of the other side. */
   compareMonths?: string[]
@@ -21,8 +23,15 @@ type ComparisonAfter = {
   period?: Period
   /** The text with blanks in place of the comparison. */
   rest: string
-  /** Stands before the answer. */
-  lead?: string
+}
+
+/** "Is that more than in March?", "than usual?" */
+export function comparisonAsked({ text, told, plan }: FollowUp): PartReading {
+  const found = comparisonAfter(text, told, plan)
+  if (!found) return null
+  const { rest, period, ...compared } = found
+  const ofTime: WorksheetEdit[] = period ? [{ op: 'period', period }] : []
+  return { edits: [...ofTime, { op: 'compare', ...compared }], rest }
 }
 
 /** What a follow-up in small letters sets the last answer against; null where it compares no times. */
@@ -32,41 +41,19 @@ export function comparisonAfter(text: string, told: Told, plan: PlanContext): Co
     context: contextAfter(told, plan),
     wasCompared: told.query.compare !== 'none',
   }
-  for (const rule of comparisonRules) {
-    const found = rule(asked)
-    if (found) return found
-  }
-  return null
+  return withUsual(asked) ?? withTime(asked) ?? withNamed(asked)
 }
 
 type Asked = { text: string; context: ReturnType<typeof contextAfter>; wasCompared: boolean }
-type ComparisonRule = (asked: Asked) => ComparisonAfter | null
-
-/** Asked in this order; the first that answers decides. */
-const comparisonRules: readonly ComparisonRule[] = [
-  onItsOwn,
-  withUsual,
-  besideNothing,
-  withTime,
-  withAnother,
-  withItself,
-  wasItMore,
-]
-
-function onItsOwn({ text }: Asked): ComparisonAfter | null {
-  return dropsComparison(text) ? { compare: 'none', rest: text.replace(alone, ' ') } : null
+/** "Without the comparison" leaves out no row, so it is read before what does. */
+export const onItsOwn: EditRule = {
+  says: words(
+    "(on|by) (its|it's|their) own|by itself|^just (that|this|it|(that|the) (figure|number))$",
+    '(without|no|drop|skip|forget|stop|remove) (the|that|any)? (comparison|comparing)',
+    "(don't|do not|dont) compare (it|that|them)?",
+  ),
+  edits: () => [{ op: 'compare', compare: 'none' }],
 }
-
-/** Whether a follow-up wants the figure on its own: "without the comparison" leaves out no row. */
-export function dropsComparison(text: string): boolean {
-  return alone.test(text)
-}
-
-const alone = words(
-  "(on|by) (its|it's|their) own|by itself|^just (that|this|it|(that|the) (figure|number))$",
-  '(without|no|drop|skip|forget|stop|remove) (the|that|any)? (comparison|comparing)',
-  "(don't|do not|dont) compare (it|that|them)?",
-)
 
 function withUsual({ text }: Asked): ComparisonAfter | null {
   const usual = [thanUsual, againstUsualPattern].find((wording) => wording.test(text))
@@ -83,17 +70,6 @@ const thanUsual = words(
   `(?<=\\b(is|was)(\\s+\\S+){1,3}\\s+)(about|quite|pretty)? (an?)? (${normal}|unusual) (one|month|amount|figure)?(?= *$)`,
 )
 
-/** "More than before" is the time just before the one told. */
-function besideNothing({ text }: Asked): ComparisonAfter | null {
-  return thanBefore.test(text)
-    ? { compare: 'previous', rest: withoutComparing(text.replace(thanBefore, ' ')) }
-    : null
-}
-
-const thanBefore = words(
-  '(than|to|with|against|vs\\.?|versus) ((it was)? (before|previously|earlier)|the (time|period) before)(?! \\S)',
-)
-
 /** "Vs last year", "compared to March", "more than the month before", "compare April with May". */
 function withTime(asked: Asked): ComparisonAfter | null {
   const { text, context } = asked
@@ -107,44 +83,17 @@ function withTime(asked: Asked): ComparisonAfter | null {
   }
 }
 
-const withAlone = /^with\s/
-
-/** "With April?" behind May against March. */
-function withAnother(asked: Asked): ComparisonAfter | null {
+/** "Was it lower in March?", "how much more was April?", and "with April?" behind May against March. */
+function withNamed(asked: Asked): ComparisonAfter | null {
   const { text, context, wasCompared } = asked
   const names = timeNames(text, context)
-  if (!wasCompared || !withAlone.test(text) || names.length !== 1) return null
-  const { period } = readPeriod(text, context)
-  return period.kind === 'all' ? null : { ...against(period, asked), rest: withoutNames(text, names) }
-}
-
-const comparedWith = words('compared? (it|that|this)? (to|with|against)|against|versus|vs\\.?')
-
-/** "Compared to May", asked of May. */
-function withItself({ text, context }: Asked): ComparisonAfter | null {
-  const names = timeNames(text, context)
+  const isAsked = asksForMore.test(text) || (wasCompared && text.startsWith('with '))
+  if (names.length !== 1 || !isAsked) return null
+  const { period, months } = readPeriod(text, context)
   const { span } = context.told
-  if (!span || names.length !== 1 || !comparedWith.test(text)) return null
-  const { period } = readPeriod(text, context)
-  if (period.kind !== 'month' || !isDeepStrictEqual(period, periodOf(span))) return null
+  if (period.kind === 'all' || !span || isDeepStrictEqual(period, periodOf(span))) return null
   return {
-    compare: 'none',
-    rest: withoutComparing(withoutNames(text, names)),
-    lead: `Comparing ${formatMonthLabel(period.month)} with itself. `,
-  }
-}
-
-/** "Was it lower in March?", "how much more was April?" */
-function wasItMore(asked: Asked): ComparisonAfter | null {
-  const { text, context } = asked
-  const names = timeNames(text, context)
-  if (names.length !== 1 || !asksForMore.test(text)) return null
-  const { period, explicit, months } = readPeriod(text, context)
-  if (!explicit || period.kind === 'all') return null
-  const compared = against(period, asked)
-  if (!context.told.span || isDeepStrictEqual(compared.compareWith, periodOf(context.told.span))) return null
-  return {
-    ...compared,
+    ...against(period, asked),
     ...(months && { compareMonths: months }),
     rest: withoutComparing(withoutNames(text, names)),
   }
@@ -167,11 +116,6 @@ function against(
 ): Omit<ComparisonAfter, 'rest'> {
   const sides = { compare: 'previous', ...(period && { period }) } as const
   const { span } = context.told
-  // All time is no match for a year: this one is, as far as it has come.
-  if (!period && !span && lastYear.test(text)) {
-    const years = thisYearAndLast(context)
-    if (years) return { ...sides, period: years.subject, compareWith: years.comparator }
-  }
   if (period || !span || !isYear(comparator, context) || isWholeYear(span))
     return { ...sides, compareWith: comparator }
   return { ...sides, compareWith: sameTimeIn(comparator, periodOf(span), text, context) }
