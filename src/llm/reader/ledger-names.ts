@@ -36,6 +36,8 @@ type MerchantNames = {
   byWord: ReadonlyMap<string, readonly MerchantName[]>
   /** Those with a Japanese name that sounds like Latin letters: "starbucks" is スターバックス. */
   spokenAs(latin: string): readonly MerchantName[]
+  /** Those of which only the start in katakana does: "yodobashi" is ヨドバシカメラ. */
+  brandSpokenAs(latin: string): readonly MerchantName[]
   all: readonly MerchantName[]
 }
 
@@ -53,7 +55,6 @@ export function merchantNames({ merchants }: Pick<PlanContext, 'merchants'>): Me
 
 function compile(merchants: readonly string[]): MerchantNames {
   const [byLetters, byStart, byWord, byBareName] = [nameMap(), nameMap(), nameMap(), nameMap()]
-  const byBrand = nameMap()
   const all = merchants.map((name) => {
     const display = displayMerchant(name) || name
     // A payment service stands before the last "*".
@@ -75,12 +76,8 @@ function compile(merchants: readonly string[]): MerchantNames {
     }
     for (const key of bare)
       for (const letters of withAndWithoutThe(key.split(' '))) add(byBareName, letters, merchant)
-    const brand = knownMerchantKey(name)
-    if (brand !== null) add(byBrand, nameLetters(plainKey(brand).split(' ')), merchant)
     return merchant
   })
-  // Amazon is AMZN MKTP, and not Amazon Prime.
-  for (const [letters, named] of byBrand) if (!byLetters.has(letters)) byLetters.set(letters, named)
   for (const [letters, named] of byBareName) {
     // Tesco Stores and Tesco Express are both Tesco, but a plain word begins the names of many: Next Retail, Next Level.
     const isPlain = named.every(({ keys }) => isPlainWord(keys[0].split(' ')[0]))
@@ -90,13 +87,22 @@ function compile(merchants: readonly string[]): MerchantNames {
   const spokenAs = answersByText((latin) =>
     japanese.filter(({ keys }) => keys.flatMap(startsOf).some((name) => isSpokenAs(latin, name))),
   )
-  return { byLetters, byStart, byWord, spokenAs, all }
+  const brandSpokenAs = answersByText((latin) =>
+    japanese.filter(({ keys }) => keys.flatMap(startsOfBrand).some((name) => isSpokenAs(latin, name))),
+  )
+  return { byLetters, byStart, byWord, spokenAs, brandSpokenAs, all }
 }
 
 /** A name with its branch is also asked for without it: "スターバックス 渋谷店". */
 function startsOf(key: string): string[] {
   const words = key.split(' ')
   return words.map((_, last) => words.slice(0, last + 1).join(' '))
+}
+
+/** Kanji at the start are too often a place. */
+function startsOfBrand(key: string): string[] {
+  const [brand = ''] = /^[ァ-ヺー]+/.exec(key) ?? []
+  return Array.from({ length: Math.max(0, brand.length - 3) }, (_, at) => brand.slice(0, at + 4))
 }
 
 /** "The Home Depot" and "Home Depot" are one. */
@@ -190,4 +196,23 @@ export function isWordOfName(
   return (
     merchantNames({ merchants }).byWord.has(word) || others.some((name) => holdsKey(plainKey(name), word))
   )
+}
+
+const brands = new WeakMap<readonly string[], Map<string, MerchantName[]>>()
+
+/** The merchants that the shipped list knows under one key. */
+export function merchantsOfBrand(
+  brand: string,
+  context: Pick<PlanContext, 'merchants'>,
+): readonly MerchantName[] {
+  let byBrand = brands.get(context.merchants)
+  if (!byBrand) {
+    byBrand = nameMap()
+    for (const merchant of merchantNames(context).all) {
+      const key = knownMerchantKey(merchant.name)
+      if (key) add(byBrand, key, merchant)
+    }
+    brands.set(context.merchants, byBrand)
+  }
+  return byBrand.get(brand) ?? []
 }

@@ -1,27 +1,46 @@
+import { displayMerchant } from '../../budget/names/display-name.ts'
+import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { MerchantScope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isCategoryWord } from './category-names.ts'
 import { categoryOfBankPhrase } from './category-words.ts'
-import { type MerchantName, merchantNames, spokenLetters } from './ledger-names.ts'
-import { holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
-import { commonThreeLetterWords, wordSet } from './reader-words.ts'
-import { ledgerSpelling, userCapitalisation } from './spellings.ts'
+import {
+  type MerchantName,
+  merchantNames,
+  merchantsOfBrand,
+  spokenLetters,
+  wholeNames,
+} from './ledger-names.ts'
+import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
+import { commonThreeLetterWords, genericNameWords, wordSet } from './reader-words.ts'
+import { brandLabel, ledgerSpelling, userCapitalisation } from './spellings.ts'
 
 /** Merchants of the ledger, never none, under the name that the answer shows. */
 type MerchantMatch = { label: string; members: string[] }
 
-type Phrase = { key: string; words: string[]; text: string; question: string; context: PlanContext }
+type Phrase = {
+  /** As it was found in the question, and its key without a leading article. */
+  text: string
+  key: string
+  words: string[]
+  letters: string
+  question: string
+  context: PlanContext
+}
 
-type Step = (phrase: Phrase) => MerchantMatch | null
+/** Gives merchants, null where it finds none, or "none" where nothing after it may look either. */
+type Step = (phrase: Phrase) => MerchantMatch | 'none' | null
 
 /** The merchants that a phrase of the question means, or null when none can be told apart. */
 export function resolveMerchant(text: string, question: string, context: PlanContext): MerchantMatch | null {
   const key = plainKey(text).replace(/^(?:the|my|our|an?) (?=.)/, '')
+  const words = key.split(' ')
   if (key === '') return null
-  const phrase = { key, words: key.split(' '), text, question, context }
+  if (findName(question, text).length === 0) return nameThatBegins(key, question, context)
+  const phrase = { text, key, words, letters: nameLetters(words), question, context }
   for (const step of steps) {
     const match = step(phrase)
-    if (match) return match
+    if (match) return match === 'none' ? null : match
   }
   return null
 }
@@ -32,19 +51,68 @@ export function merchantScope(text: string, question: string, context: PlanConte
   return match && { kind: 'merchant', name: match.label, members: match.members }
 }
 
-const steps: readonly Step[] = [wholeName, firstWords, distinctiveWord, abbreviation, initials, japaneseName]
+/** The merchant of the question with which a longer phrase begins that does not stand there itself. */
+function nameThatBegins(key: string, question: string, context: PlanContext): MerchantMatch | null {
+  const found = wholeNames(question, context).find(({ words }) => {
+    const name = words.map(({ word }) => word).join(' ')
+    return key.startsWith(`${name} `) && !isPlainWord(name)
+  })
+  return found ? matchOf(found.merchants, found.merchants[0].display) : null
+}
 
-function wholeName({ words, question, context }: Phrase): MerchantMatch | null {
-  const members = merchantNames(context).byLetters.get(nameLetters(words))
+const steps: readonly Step[] = [
+  wholeName,
+  possessiveOrPlural,
+  statementDebris,
+  brand,
+  firstWords,
+  distinctiveWord,
+  wordInAnotherForm,
+  runOfWords,
+  abbreviation,
+  initials,
+  japaneseName,
+]
+
+function wholeName({ text, letters, question, context }: Phrase): MerchantMatch | null {
+  const { byLetters } = merchantNames(context)
+  const members = byLetters.get(nameLetters(plainKey(text).split(' '))) ?? byLetters.get(letters)
   return members ? matchOf(members, userCapitalisation(members[0].display, question)) : null
 }
 
+/** "Blue Finch's", "blue finches". */
+function possessiveOrPlural({ text, question, context }: Phrase): MerchantMatch | null {
+  const base = possessiveOrPluralBase(text, context)
+  if (base === null) return null
+  return resolveMerchant(base, singularizeMerchantWords(question, context), context) ?? null
+}
+
+/** With a number or a payment service in it, a phrase is a line of a statement: only the whole one would do. */
+function statementDebris({ text }: Phrase): 'none' | null {
+  return plainKey(displayMerchant(text)) === plainKey(text) ? null : 'none'
+}
+
+function brand({ text, words, question, context }: Phrase): MerchantMatch | null {
+  // "Amzn" is all of a name, too.
+  const whole = knownMerchantKey(text, { whole: true })
+  const key = whole ?? knownMerchantKey(text)
+  if (key === null || isPlainWord(key)) return null
+  // Uber Freight is another than Uber.
+  const ofBrand = plainKey(key).split(' ')
+  const saysMore = words.some(
+    (word) => !ofBrand.includes(word) && !isPlainWord(word) && !isCategoryWord(word, context),
+  )
+  if (whole === null && (saysMore || findName(question, key).length === 0)) return null
+  const members = merchantsOfBrand(key, context)
+  return members.length > 0 ? matchOf(members, brandLabel(members, key, question)) : null
+}
+
 /** "Harlow" is Harlow Medical Group, "bluefinch" Blue Finch Coffee. */
-function firstWords({ key, words, question, context }: Phrase): MerchantMatch | null {
+function firstWords({ key, words, letters, question, context }: Phrase): MerchantMatch | null {
   const isShort = /^[a-z\d]{2}$/.test(key) && !isPlainWord(key) && !shortWords.has(key)
   if (words.length === 1 && !canStandAlone(key, context) && !(isShort && isPlaceOfShop(key, question)))
     return null
-  const members = merchantNames(context).byStart.get(nameLetters(words))
+  const members = merchantNames(context).byStart.get(letters)
   if (!members) return null
   const label = isOneName(members) ? members[0].display : ledgerSpelling(key, question, context)
   return matchOf(members, label)
@@ -69,6 +137,35 @@ function isPlaceOfShop(word: string, question: string): boolean {
         ['at', 'the', 'pay', 'paid'].includes(all[index - 1])) &&
       !['trip', 'holiday'].includes(all[index + 1]),
   )
+}
+
+/** "finches" finds a merchant that holds "finch", "baker" one that holds "bakery". */
+function wordInAnotherForm({ key, words, question, context }: Phrase): MerchantMatch | null {
+  if (words.length > 1 || !/^\p{L}{4,}$/u.test(key) || !canStandAlone(key, context)) return null
+  if (!isPlaceOfShop(key, question)) return null
+  const stem = key.replace(/ers?$/, '')
+  const forms = [
+    ...(stem.length > 3 ? endings.map((ending) => stem + ending) : []),
+    ...endings.flatMap((ending) => (ending && key.endsWith(ending) ? [key.slice(0, -ending.length)] : [])),
+  ].filter((form) => form.length > 3 && form !== key && canStandAlone(form, context))
+  const { byWord } = merchantNames(context)
+  return onlyName([...new Set(forms.flatMap((form) => byWord.get(form) ?? []))])
+}
+
+const endings = ['', 's', 'es', 'ing', 'er', 'ers', 'ed']
+
+/** Two to four words that stand in a row in one name. */
+function runOfWords({ key, words, context }: Phrase): MerchantMatch | null {
+  if (words.length < 2 || words.length > 4) return null
+  if (words.every((word) => genericNameWords.has(word) || word.length < 3)) return null
+  if (context.categories.some((category) => plainKey(category) === key)) return null
+  return onlyName(merchantsHolding(key, context))
+}
+
+/** The merchants whose name holds the words of a key in a row. */
+export function merchantsHolding(key: string, context: PlanContext): MerchantName[] {
+  const merchants = merchantNames(context).byWord.get(key.split(' ')[0]) ?? []
+  return merchants.filter(({ keys }) => keys.some((name) => holdsKey(name, key)))
 }
 
 /** "BLFNCH 0423" is Blue Finch: the letters of the code stand in the phrase in their order, and its vowels are gone. */

@@ -110,7 +110,7 @@ export const questionShapeWords: WordSet = {
 }
 
 /** Words that stand in many names and are no name alone. */
-const genericNameWords: WordSet = inAnyCase(`
+export const genericNameWords: WordSet = inAnyCase(`
   fee fees interest income salary wage wages refund refunds transfer transfers deposit deposits payment
   payments balance bill bills card cards bank cash check credit debit purchase purchases order orders
   subscription subscriptions spending spent total average budget plan money charge charges rent store shop

@@ -1,4 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import type { MerchantName } from './ledger-names.ts'
 import { findName } from './name-forms.ts'
 
 /** A name as the person typed it, when they typed a capital. */
@@ -18,6 +19,15 @@ export function ledgerSpelling(name: string, question: string, context: PlanCont
     names.some(isName),
   )
   return isOfLedger ? name : userCapitalisation(name, question)
+}
+
+/** The name to show for the merchants of one brand. */
+export function brandLabel(members: readonly MerchantName[], brand: string, question: string): string {
+  const [{ display }] = members
+  const isOneName = members.every((member) => member.display === display)
+  if (isOneName && findName(question, display).length > 0) return display
+  const typed = userCapitalisation(brand, question)
+  return typed === brand ? titleCase(brand) : typed
 }
 
 /** A name as it is told that was typed in small letters. */

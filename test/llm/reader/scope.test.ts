@@ -159,7 +159,7 @@ test('a shop is found by what people call it, however the bank does', () => {
     ['jb hifi in May', 'merchant JB HI FI 221'],
     ['Spent at 7-11', 'merchant Seven-Eleven'],
     ['Average Joes in May', 'merchant Average Joes Gym'],
-    ['Amazon in May', 'merchant Amzn Mktp UK'],
+    ['Amazon in May', 'merchant Amazon'],
     ['decathlon in May', 'merchant CB Decathlon 221'],
     ['How much at bp?', 'merchant BP M25 South'],
     ['starbucks in May', 'merchant スターバックス 渋谷店'],
