@@ -14,12 +14,13 @@ import { leftOutAsked } from './edit-rules/left-out.ts'
 import { measures } from './edit-rules/measures.ts'
 import { newest } from './edit-rules/newest.ts'
 import { plans } from './edit-rules/plans.ts'
+import { listedInOtherTime } from './edit-rules/pointed-things.ts'
 import { rankings } from './edit-rules/rankings.ts'
 import { rows } from './edit-rules/rows.ts'
 import type { EditRule } from './edit-rules/rule.ts'
 import { sorting } from './edit-rules/sorting.ts'
 import { thingsAsked } from './edit-rules/things.ts'
-import { timeAsked } from './edit-rules/times.ts'
+import { beforeTimes, timeAsked } from './edit-rules/times.ts'
 import type { EditReading, WorksheetEdit } from './edits.ts'
 import { leftWords, onlyFillerWords } from './filler-words.ts'
 import { type FollowUp, type PartReading, withEdits } from './follow-up.ts'
@@ -33,6 +34,8 @@ type Part = (followUp: FollowUp) => PartReading
 const parts: readonly Part[] = [
   // "Why?"
   byRules([...explanations, onItsOwn]),
+  // "How much is on it now?"
+  byRules(beforeTimes),
   // "Without rent", "put it back"
   leftOutAsked,
   // "Is that more than in March?"
@@ -78,7 +81,9 @@ export function readEdit(
     const isDated = (edit: WorksheetEdit) => edit.op === 'period' && edit.period.kind !== 'all'
     if (anew && 'edits' in anew && anew.edits.some(isDated)) return anew
   }
-  const inOrder = edits.toSorted((one, other) => order.indexOf(one.op) - order.indexOf(other.op))
+  const inOrder = listedInOtherTime(edits, { told, runQuery }).toSorted(
+    (one, other) => order.indexOf(one.op) - order.indexOf(other.op),
+  )
   return { edits: inOrder, ...(lead && { lead }) }
 }
 

@@ -1,6 +1,13 @@
 import { flatCategories, isSameName } from '../../budget/ledger/category-list.ts'
 import type { CategoryKind } from '../../budget/names/taxonomy.ts'
-import { isKeyword, isMoneyIn, isState, type Scope, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  isKeyword,
+  isMoneyIn,
+  isState,
+  type RowsOfKind,
+  type Scope,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
 import { categoryOf } from '../reader/scope.ts'
 
 /** The account that is counted, whether it stands alone or beside a shop or a category. */
@@ -38,17 +45,21 @@ export function kindOfCategory(name: string): CategoryKind | undefined {
   return flatCategories().find((category) => isSameName(category.name, name))?.kind
 }
 
+/** What only moves is no part of what is spent under a category. */
+const movesMoney: ReadonlySet<RowsOfKind> = new Set(['card payments', 'loan payments', 'savings', 'cash'])
+
 /** Money is earned, spent or paid off under a category, whichever way the last answer looked. */
 export function inItsWay(worksheet: Worksheet): Worksheet {
   const { metric, rows } = worksheet
   const name = categoryOf(worksheet)
-  if (name === undefined || isState(worksheet) || (rows && !isMoneyIn(worksheet))) return worksheet
+  if (name === undefined || isState(worksheet) || (rows && !isMoneyIn(worksheet) && !movesMoney.has(rows)))
+    return worksheet
   const isCounted = metric === 'count' || worksheet.asCount === true
   const kind = kindOfCategory(name)
   if (kind === 'income' && !isMoneyIn(worksheet)) {
     return { ...worksheet, metric: 'income', ...(isCounted && { asCount: true }) }
   }
-  if (kind === 'spending' && (isMoneyIn(worksheet) || metric === 'net')) {
+  if (kind === 'spending' && (isMoneyIn(worksheet) || metric === 'net' || rows)) {
     return { ...worksheet, metric: isCounted ? 'count' : 'spend', asCount: undefined, rows: undefined }
   }
   return worksheet

@@ -172,11 +172,11 @@ const conversations: [message: string, answer: string][][] = [
     ['How much did I spend this year?', 'You spent $7,524.95 from January 2026 to May 2026.'],
     [
       'without Green Basket in March',
-      'Leaving out Green Basket, you spent $1,266.99 in March 2026: $1,409.99 in all, $143 less.',
+      'Leaving out Green Basket (March 2026), you spent $7,381.95 from January 2026 to May 2026: $7,524.95 in all, $143 less.',
     ],
     [
       'and in April',
-      'Leaving out Green Basket, you spent $1,722.99 in April 2026: $1,866.99 in all, $144 less.',
+      'Green Basket (March 2026) had nothing in that figure, so leaving it out changes nothing: $1,866.99 in April 2026.',
     ],
     [
       'without Green Basket in March',
@@ -290,9 +290,12 @@ const conversations: [message: string, answer: string][][] = [
     ['and Corner Books', 'You spent $80 at Corner Books in April 2026.'],
     [
       'and the rest',
-      'Leaving out Corner Books, you spent $1,786.99 in April 2026: $1,866.99 in all, $80 less.',
+      'Leaving out Corner Books and Green Basket, you spent $1,642.99 in April 2026: $1,866.99 in all, $224 less.',
     ],
-    ['bring back Corner Books', 'You spent $1,866.99 in April 2026.'],
+    [
+      'bring back Corner Books',
+      'Leaving out Green Basket, you spent $1,722.99 in April 2026: $1,866.99 in all, $144 less.',
+    ],
   ],
   [
     ['How much did I spend on the Visa in April?', 'You spent $159.99 on Visa in April 2026.'],
@@ -326,7 +329,7 @@ const conversations: [message: string, answer: string][][] = [
     ['and in February', 'You spent $142 on Groceries in February 2026.'],
     [
       'why less?',
-      'You spent $142 on Groceries in February 2026. $1 more than January 2026, which was $141. This is what changed:',
+      'You spent $142 on Groceries in February 2026. $2 less than April 2026, which was $144. This is what changed:',
     ],
   ],
   [

@@ -187,7 +187,7 @@ function shapesMeant(
     ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
     ...(pick === 'average' && { ...perPurchase, ...(by && { groupBy: by }) }),
     ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
-    ...((pick === 'first' || sinceWhen.test(said)) && oldest),
+    ...(sinceWhen.test(said) && oldest),
     ...(other && { compare: 'previous', compareWith: timeIn(other, plan).period }),
     ...(reading.against.is === 'usual' && { compare: 'average' }),
   }

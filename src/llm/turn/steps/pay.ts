@@ -11,6 +11,7 @@ import {
   withoutComparison,
 } from '../../../budget/query/worksheet.ts'
 import { whole, words } from '../../reader/wording.ts'
+import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -40,15 +41,26 @@ const untilPaid = words(
 const payWord = words(`${pay}|payday|pay day|get(ting)? paid`)
 const thenWord = words('(until|till|til|by|before) then')
 
+const spentOfIt = whole(
+  '((and|so|ok),? )*how much (of (it|that|this))? (have|did) (i|we) (already)? (spent|spend|used|use) (of (it|that|this))? (already|so far|yet|since)?[?.!]*',
+  '((and|so|ok),? )*how much of (it|that|this) (is|was|has been) (already)? (gone|spent|used( up)?) (already|so far|yet|by now)?[?.!]*',
+)
+
 const sincePaid = words(
   `since ((my|our|the) )?((last|latest|previous) )?${payday}`,
   'since (i|we) (last)? (got|get|was|were) (last)? paid',
 )
 
-/** "What did I spend since payday?" names the day of the last pay. */
-export function spentSincePay({ said, history, anew, context }: Turn): Promise<Reply> | null {
+/**
+ * "What did I spend since payday?" names the day of the last pay, and "how much of it is gone already?" behind the newest
+ * paycheck is what was spent since it came.
+ */
+export function spentSincePay({ said, last, history, anew, context }: Turn): Promise<Reply> | null {
   const date = sincePaid.test(said) ? context.nextPay()?.lastDate : undefined
-  return date ? anew(said.replace(sincePaid, `since ${plainDayLabel(date)}`), history) : null
+  if (date) return anew(said.replace(sincePaid, `since ${plainDayLabel(date)}`), history)
+  const query = last?.query
+  const isNewest = isPartOfPay(query?.rows) && (query?.latest === true || query?.pick?.count === 1)
+  return isNewest && spentOfIt.test(said) ? anew('How much have I spent since then?', history) : null
 }
 
 /** Whether a question looks as far as the next pay: "until payday", and "until then" behind the day of it. */

@@ -8,6 +8,7 @@ import {
 } from '../../../budget/query/worksheet.ts'
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
+import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import { toldBefore } from '../told-before.ts'
@@ -37,6 +38,9 @@ export function readWholeQuestion(turn: Turn, question = turn.question): Workshe
     return { worksheet: { ...worksheet, period: { kind: 'month', month } } }
   }
   if (!goesOn) return reading
+  // "What's my biggest expense besides rent?" behind train rides is no question about those: they hold no rent.
+  if (strict && opening.test(question) && leavesOutOther(turn, worksheet))
+    return { worksheet: inLastPeriod(turn, worksheet) }
   // "What do we earn in a year?" behind the bonus is about all of it.
   const isOfYear = isMoneyIn(worksheet) && yearlyWordsPattern.test(question)
   const hasPeriod = isOfYear || namesPeriod(question, plan)
@@ -54,6 +58,12 @@ export function readWholeQuestion(turn: Turn, question = turn.question): Workshe
         (last.declined && strict !== null && hasGroups(worksheet) && !goingOn.test(question)) ||
         ((strict !== null || worksheet.compare !== 'none') && asksAboutAll(told))
   return isWhole ? { worksheet: told.hasPeriod ? worksheet : inLastPeriod(turn, worksheet) } : null
+}
+
+/** Whether a question leaves out what the last answer had none of. */
+function leavesOutOther({ last, context }: Turn, { exclude, scope }: Worksheet): boolean {
+  if (!last?.query || !exclude?.length || !isNarrow(last.query) || scope.kind !== 'all') return false
+  return withoutIdleExclusions({ ...last.query, exclude }, context.runQuery).exclude === undefined
 }
 
 const paidByNow =

@@ -1,6 +1,7 @@
 import { isState } from '../../../budget/query/worksheet.ts'
 import { doubtPattern } from '../../reader/follow-up-words.ts'
 import { whole, words } from '../../reader/wording.ts'
+import { onlyDifference } from '../alike-answers.ts'
 import { ofTold } from './groupings.ts'
 import type { EditRule } from './rule.ts'
 
@@ -21,12 +22,21 @@ export const explanations: readonly EditRule[] = [
     },
   },
   {
-    // "Why less?" asks what changed since the time before.
+    // "Why less?" asks what changed since the time that was told before, or the one before it.
     says: whole('(why|how come) (was|is)? (it|that|this)? (so much)? (more|less|higher|lower)'),
-    edits: ({ told }) =>
-      isState(told.query) || told.query.compare !== 'none'
-        ? [{ op: 'explain' }]
-        : [{ op: 'compare', compare: 'previous' }, { op: 'explain' }],
+    edits: ({
+      told: {
+        query,
+        earlier: [before],
+      },
+    }) => {
+      if (isState(query) || query.compare !== 'none') return [{ op: 'explain' }]
+      const isOther = before !== undefined && onlyDifference(query, before) === 'period'
+      return [
+        { op: 'compare', compare: 'previous', ...(isOther && { compareWith: before.period }) },
+        { op: 'explain' },
+      ]
+    },
   },
   {
     says: whole('(did|has|is|are|have) (it|that|this|they) (go|gone|going) (up|down)'),

@@ -1,4 +1,5 @@
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { isDeepStrictEqual } from 'node:util'
+import type { Period, Worksheet } from '../../../budget/query/worksheet.ts'
 import { whole } from '../../reader/wording.ts'
 import type { FollowUp, PartReading } from '../follow-up.ts'
 import { exclusionOf, splitLeftOut } from '../left-out.ts'
@@ -44,16 +45,21 @@ const rest = whole(
   "(all|what about|(what|what's|whats|where|how much) (is|was|went on|for)?)? (the)? (rest|remainder|others|other (ones|shops|places|stores))",
 )
 
-/** "And the rest?" behind "only at Starbucks" is all the other coffee. */
+/** "And the rest?" behind "only at Starbucks" is all the other coffee, behind some shops one by one all but these. */
 function theRest({ text, told: { query, earlier } }: FollowUp): PartReading {
   const name = toldName(query)
   if (!rest.test(text) || query.groupBy !== 'none' || name === undefined) return null
   const all: Worksheet = { ...query, scope: { kind: 'all' }, category: undefined, account: undefined }
   const { metric, period } = query
+  const whole = wholeOf(query, earlier)
+  const end = earlier.findIndex((each) => {
+    return each === whole || toldName(each) === undefined || !isDeepStrictEqual(each.period, period)
+  })
+  const before = earlier.slice(0, end < 0 ? undefined : end).flatMap((each) => toldName(each) ?? [])
   return {
     edits: [
-      { op: 'delta', query: { ...asOneFigure(wholeOf(query, earlier) ?? all), metric, period } },
-      { op: 'exclude', things: [{ thing: name }] },
+      { op: 'delta', query: { ...asOneFigure(whole ?? all), metric, period } },
+      { op: 'exclude', things: Array.from(new Set([name, ...before]), (thing) => ({ thing })) },
     ],
     rest: '',
   }
@@ -85,6 +91,13 @@ function thingsLeftOut({ text, plan, typed, told }: FollowUp): PartReading {
   const { query, earlier } = told
   const isIt = things.length === 1 && exclusionOf(things[0].thing, plan)?.label === toldName(query)
   const whole = isIt ? wholeOf(query, earlier) : null
+  const time = body === '' || whole ? null : timeAfter(body.toLowerCase(), told, plan)
+  // Behind a year, "without rent in March" leaves out one of the rents.
+  if (time?.period.kind === 'month' && isPartOf(time.period.month, query.period))
+    return {
+      edits: [{ op: 'exclude', things: things.map((thing) => ({ ...thing, period: time.period })) }],
+      rest: time.rest,
+    }
   return {
     edits: [
       ...(whole ? [{ op: 'delta', query: { ...asOneFigure(whole), period: query.period } } as const] : []),
@@ -92,4 +105,8 @@ function thingsLeftOut({ text, plan, typed, told }: FollowUp): PartReading {
     ],
     rest: body.toLowerCase(),
   }
+}
+
+function isPartOf(month: string, period: Period): boolean {
+  return period.kind === 'months' && period.from <= month && month <= period.to
 }

@@ -3,6 +3,7 @@ import { ordinalWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
 import { countThings, type Thing, type ThingsRead, thingNamed } from '../counted-things.ts'
+import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { onlyTold, toldRow } from '../told-part.ts'
 import { asOneFigure } from '../whole-list.ts'
@@ -62,4 +63,24 @@ export function pointedThing(followUp: FollowUp): ThingsRead | null {
     ],
     rest,
   }
+}
+
+/** "The second one, how much in March?" is about that shop, wherever it stood then. */
+export function listedInOtherTime(
+  edits: readonly WorksheetEdit[],
+  { told: { query }, runQuery }: Pick<FollowUp, 'told' | 'runQuery'>,
+): WorksheetEdit[] {
+  const { groupBy } = query
+  const isOther = edits.some(({ op }) => op === 'period')
+  if (!isOther || !hasGroups(query) || groupBy === 'month') return [...edits]
+  return edits.flatMap((edit): WorksheetEdit | WorksheetEdit[] => {
+    const at = edit.op === 'pick' && edit.position.kind === 'nth' ? edit.position.start : -1
+    const name = at < 0 ? undefined : answeredRows(query, runQuery)[at]?.label
+    if (name === undefined) return edit
+    const thing = thingNamed({ kind: groupBy as Thing['kind'], name })
+    return [
+      { op: 'delta', query: asOneFigure(query) },
+      { op: 'scope', ...thing },
+    ]
+  })
 }

@@ -1,9 +1,11 @@
-import { isExtreme, isOneRow } from '../../../budget/query/worksheet.ts'
+import { isExtreme, isOneRow, plainTotal } from '../../../budget/query/worksheet.ts'
 import { whole, words } from '../../reader/wording.ts'
 import type { FollowUp, PartReading } from '../follow-up.ts'
 import { timeAfter } from '../times-after.ts'
 import { asWholeSum } from '../whole-list.ts'
+import { accountOf } from '../with-thing.ts'
 import { ofTold } from './groupings.ts'
+import { allTime, type EditRule } from './rule.ts'
 
 /** "In April", "and now?", "that year". */
 export function timeAsked(followUp: FollowUp): PartReading {
@@ -13,7 +15,7 @@ export function timeAsked(followUp: FollowUp): PartReading {
     return { edits: [{ op: 'period', period: { kind: 'month', month: plan.screenMonth } }], rest: '' }
   // "How much at Costco in it?" behind the dearest month
   const said = told.query.groupBy === 'month' ? text.replace(inIt, 'in that month') : text
-  const found = timeAfter(said, told, plan)
+  const found = timeAfter(said.replace(boughtFrom, 'on'), told, plan)
   if (!found) return null
   const { rest, ...named } = found
   // "And all of 2025?" behind the newest payment asks for no single one.
@@ -31,5 +33,30 @@ export function timeAsked(followUp: FollowUp): PartReading {
 }
 
 const allOfTime = words('all of|(the)? (whole|entire|full)')
+/** "Who did I buy from that day?" is about no time since. */
+const boughtFrom = /(?<=\b(?:buy|bought|order|ordered|get|got) )from(?= (?:that|the same) day\b)/
 const inIt = words('(in|during|of) (it|that|that one|this one)(?! (month|year|quarter|week|day|time|one)\\b)')
 const today = whole("(right)? now|currently|nowadays|these days|at the moment|today's")
+
+const inThePresent = '(now|nowadays|these days|currently|today|at the moment)'
+
+/** Read before the time, which takes their "now" and "before". */
+export const beforeTimes: readonly EditRule[] = [
+  {
+    // "Have I been there before?" asks about no month before.
+    says: /(?<=\b(?:have|had|did|was|were) (?:i|we)\b.*\b(?:there|them|here)\b.*)\bbefore(?: (?:that|this|then))?$/,
+    edits: () => [allTime, { op: 'rows' }],
+  },
+  {
+    // "How much is on it now?" behind what was paid with a card
+    says: words(
+      `(what|whats|what's|how much) (money)? (is)? (there)? (in|on) (it|there|that account|this account|that card|the account) ${inThePresent}?(?= *$)`,
+    ),
+    edits: ({ told: { query } }) => {
+      const name = accountOf(query)
+      return name === undefined || query.metric === 'balance'
+        ? null
+        : [{ op: 'delta', query: plainTotal('balance', { kind: 'account', name }, query.period) }]
+    },
+  },
+]
