@@ -50,7 +50,6 @@ function everyFigure(region: string, today: string, fill: () => void) {
     categories: ledgerMethods.categories(true),
     flatCategories: ledgerMethods.flatCategories(),
     rules: ledgerMethods.rules(),
-    spendingAverages: months.map((month) => ledgerMethods.spendingAverages(3, month)),
     transactions: [
       {},
       { limit: 500, excludeInternal: true, includeDropped: true },

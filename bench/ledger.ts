@@ -4,10 +4,11 @@
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
+import { monthInsights } from '../src/budget/figures/insights.ts'
 import { flowRows, ledgerRows } from '../src/budget/figures/ledger-rows.ts'
 import { ledgerSummary } from '../src/budget/figures/ledger-summary.ts'
 import { flowsOf, monthSpend, unpairedCardPayments } from '../src/budget/figures/spending.ts'
-import { categoryTrend, dailySpendCurve, topMerchants } from '../src/budget/figures/spending-series.ts'
+import { dailySpendCurve, spendingTrend } from '../src/budget/figures/spending-series.ts'
 import { setAccountsCurrency } from '../src/budget/ledger/account-currencies.ts'
 import { ledgerDb, openLedger } from '../src/budget/ledger/ledger-file.ts'
 import { wipeLedger } from '../src/budget/ledger/start-fresh.ts'
@@ -159,7 +160,7 @@ function ledgerReads(): LedgerRead[] {
     },
     {
       name: 'the largest merchants of a month',
-      run: () => topMerchants(month, 10),
+      run: () => monthInsights(month),
       bare: countedSince(month),
     },
     {
@@ -169,7 +170,7 @@ function ledgerReads(): LedgerRead[] {
     },
     {
       name: 'the trend of half a year',
-      run: () => categoryTrend('2025-12', month),
+      run: () => spendingTrend('2025-12', month),
       bare: countedSince('2025-12'),
     },
     {

@@ -59,7 +59,7 @@ export const categoryKeywordTable: readonly (readonly [category: string, keyword
   ['Internet & Cable', ['comcast', 'xfinity', 'spectrum', 'internet', 'cable']],
   ['Phone', ['at&t', 'verizon', 'tmobile', 't-mobile', 'phone bill', 'cellular']],
   ['Insurance', ['geico', 'progressive', 'allstate', 'state farm', 'insurance']],
-  ['Transportation', ['uber', 'taxi', 'airline', 'airlines', 'united US', 'delta US', 'american air']],
+  ['Transportation', ['uber', 'taxi', 'airline', 'airlines', 'delta US', 'american air']],
   [
     'Restaurants & Bars',
     ['restaurant', 'cafe', 'food', 'pizza', 'burger', 'sushi', 'grubhub', 'doordash', 'ubereats'],

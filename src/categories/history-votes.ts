@@ -1,5 +1,6 @@
 import { categoriesById } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { paymentService } from '../budget/names/payment-services.ts'
 
 /** The category under which most rows of a merchant are filed, and how large their share is. */
 export type CategoryVote = { categoryId: number; categoryName: string; confidence: number }
@@ -71,8 +72,19 @@ export function cleanMerchantForVotes(text: string | null | undefined): string {
 /** Whether the text names no merchant, only a way to pay. */
 export function isGenericMerchantText(text: string | null | undefined): boolean {
   const cleaned = cleanMerchantForVotes(text)
-  return cleaned.length < 3 || genericMerchantPhrases.has(cleaned) || paymentService.test(cleaned)
+  return (
+    cleaned.length < 3 ||
+    genericMerchantPhrases.has(cleaned) ||
+    anyShop.test(cleaned) ||
+    isServiceAlone(cleaned)
+  )
+}
+
+/** Whether a line tells only that money went between people, as "VENMO PAYMENT": the next one can be to anybody else. */
+function isServiceAlone(text: string): boolean {
+  const name = text.replace(/ (?:payment|transfer)$/, '')
+  return paymentService(name) === name.replace(' ', '')
 }
 
 /** Behind which any shop can stand. */
-const paymentService = /^paypal(?: europe\b.*| inst xfer.*| transfer.*)?$/
+const anyShop = /^paypal(?: europe\b.*| inst xfer.*| transfer.*)?$/

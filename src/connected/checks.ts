@@ -22,6 +22,8 @@ export type SyncCheckServices = {
   reconcile: (connection: BankConnection) => Promise<ReconcileResult>
   /** Gives how many rows it hid. */
   hideGone: (gone: BankConnection, others: readonly BankConnection[]) => number
+  /** When each connection was first found missing at the server. */
+  absentSince?: Map<string, number>
   now?: () => number
   watchdogMs?: number
   warn?: (line: string) => void
@@ -31,8 +33,7 @@ export type SyncChecker = ReturnType<typeof createSyncChecker>
 
 /** Brings the linked banks up to date, one check at a time. A check never raises: what fails in it is logged. */
 export function createSyncChecker(services: SyncCheckServices) {
-  const { now = Date.now, watchdogMs = 15 * 60_000, warn = console.warn } = services
-  const absentSince = new Map<string, number>()
+  const { absentSince = new Map(), now = Date.now, watchdogMs = 15 * 60_000, warn = console.warn } = services
   let startedAt: number | null = null
   let newest = 0
   let lastCheck = 0

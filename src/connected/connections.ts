@@ -71,13 +71,19 @@ export function removeConnection(id: string): void {
   })
 }
 
-/** Lets every bank send everything again, into a ledger that was emptied. */
-export function restartConnections(): void {
+/**
+ * Lets every bank send everything again, into a ledger that was emptied. `given` are the names that the person gave to
+ * accounts before: a linked one still has its own, and must be known by it when its bank is linked again.
+ */
+export function restartConnections(given: GivenNames): void {
   ledgerDb().exec('UPDATE connected_items SET cursor = NULL, last_pulled_at = NULL')
   // All rows from now on came after them, also where the clock was ahead on the day of a link.
-  for (const { connection_id: id } of listItems()) markRecorded(id)
+  const connections = listItems()
+  for (const { connection_id: id } of connections) markRecorded(id)
   // The settings were emptied, too.
   setSetting(legacyNamesKey, '1')
+  const linked = new Set(connections.flatMap(({ accounts }) => Object.values(accounts)))
+  writeGivenNames([...given].filter(([, name]) => linked.has(name)))
 }
 
 /** When a connection was recorded, in the clock and form of the rows' `created_at`; null when that was lost. */
@@ -153,15 +159,21 @@ export function renameAccount(name: string, newName: string): void {
     // An account that had this name before is gone.
     const others = [...readGivenNames()].filter(([, each]) => each !== newName)
     const given = others.map(([before, each]) => [before, each === name ? newName : each])
-    setSetting(givenNamesKey, JSON.stringify(Object.fromEntries([...given, [name, newName]])))
+    writeGivenNames([...given, [name, newName]])
   })
 }
 
 const givenNamesKey = 'connected.given_names'
 
 /** The names that the person gave to accounts, by those that they had before. */
-function readGivenNames(): Map<string, string> {
+export type GivenNames = ReadonlyMap<string, string>
+
+export function readGivenNames(): GivenNames {
   return new Map(Object.entries(readJsonSetting<Record<string, string> | null>(givenNamesKey, null) ?? {}))
+}
+
+function writeGivenNames(names: readonly (readonly string[])[]): void {
+  setSetting(givenNamesKey, JSON.stringify(Object.fromEntries(names)))
 }
 
 /** A bank that is linked again calls its accounts as it did first. In others, all that they hold would be there twice. */

@@ -77,12 +77,3 @@ function splitText(row: ExportedRow): string {
   if (row.is_split_parent === 1) return `parent:${row.id}`
   return row.parent_transaction_id === null ? '' : `part:${row.parent_transaction_id}`
 }
-
-export type ImportRecord = { file: string; rows: number; inserted: number; imported_at: string }
-
-/** The last 20 imports, the newest first. */
-export function importHistory(): ImportRecord[] {
-  return ledgerDb()
-    .prepare('SELECT file, rows, inserted, imported_at FROM imports ORDER BY id DESC LIMIT 20')
-    .all() as ImportRecord[]
-}

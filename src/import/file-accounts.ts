@@ -3,6 +3,7 @@ import { interfaceLanguage, type Language } from '../state/language.ts'
 import type { ImportOptions } from './import-records.ts'
 import { shortenedName } from './shortened-name.ts'
 import { maskedCards } from './table/card-names.ts'
+import { leadingAccounts } from './table/leading-accounts.ts'
 import { statedAccounts } from './table/stated-accounts.ts'
 import type { TableRead } from './table/table-records.ts'
 
@@ -17,7 +18,7 @@ export type FileAccount = {
 
 /** What a file tells of its account, in its text, above its table or by its name. */
 export function fileAccount(table: TableRead, fileName: string, options: ImportOptions): FileAccount {
-  const number = options.statedAccount || numberAbove(table)
+  const number = options.statedAccount || numberInTable(table)
   if (number) {
     const name = numberedName[interfaceLanguage()] + shortNumber(number)
     const key = `number ${number.replace(/[^\p{L}\d]+/gu, '').toUpperCase()}`
@@ -36,9 +37,12 @@ const longestColumns = 300
 
 const numberedName: Record<Language, string> = { en: 'Account ', ja: '口座 ' }
 
-/** The one number above a table, of an account or else of a card; null for a list of accounts. */
-function numberAbove({ heading, rows }: TableRead): string | null {
-  const accounts = statedAccounts(heading)
+/**
+ * The one number above a table, or before each row of one without column names, of an account or else of a card; null for
+ * a list of accounts.
+ */
+function numberInTable({ heading, rows, headerless }: TableRead): string | null {
+  const accounts = [...statedAccounts(heading), ...(headerless ? leadingAccounts(rows) : [])]
   // Some lists of purchases have the card where others name their columns.
   const cards = () => maskedCards(`${heading}\n${(rows[0] ?? []).join(' ').slice(0, longestColumns)}`)
   const numbers = [...new Set(accounts.length > 0 ? accounts : cards())]

@@ -2,6 +2,7 @@ import { merchantNameFromDescription, shopBehindService } from './description-me
 import { stripFormulaGuard } from './formula-guard.ts'
 import { maskedCards } from './table/card-names.ts'
 import { cellAt } from './table/column-cells.ts'
+import { isWayOfPaying } from './table/column-mapping.ts'
 import { currencyFromCell } from './table/currency-cells.ts'
 import { isTextAmongTexts } from './table/spare-columns.ts'
 import type { TableAnalysis } from './table/table-records.ts'
@@ -36,7 +37,7 @@ export function rowMerchant(row: Row, analysis: TableAnalysis, name: string, amo
   const named = merchantNameFromDescription(name)
   if (named !== '') return named
   if (merchant === '' && namesOnlyAccount(name)) {
-    const spare = spareText(row, analysis)
+    const spare = spareText(row, analysis, (text) => !isWayOfPaying(text))
     if (spare !== '' && spare !== name) return spare
   }
   return hasLetter(name) ? name : spareText(row, analysis, hasLetter) || name
@@ -98,12 +99,14 @@ function isNoReference(text: string): boolean {
 
 // What is longer tells more than an account number.
 const longestAccountLine = 200
+/** American card lines give that of the shop: "HULU 877-8244858 CA". */
+const telephone = /\b\d{3}-\d{3}-?\d{4}\b/g
 const accountShaped = /\d[\d -]{7,}\d|[A-Z]{2}\d{2}(?: ?[A-Z\d]{4}){2}/
 const ibanShaped = /[A-Z]{2}\d{2}(?: ?[A-Z\d]{4}){2,7}/g
 
 /** Whether a text is the number of an account or a card with no more than a word or two around it. */
 function namesOnlyAccount(name: string): boolean {
   if (name.length > longestAccountLine) return false
-  if (!accountShaped.test(name) && maskedCards(name).length === 0) return false
+  if (!accountShaped.test(name.replace(telephone, '')) && maskedCards(name).length === 0) return false
   return (name.replace(ibanShaped, ' ').match(/\p{L}{2,}/gu)?.length ?? 0) <= 2
 }

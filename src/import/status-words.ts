@@ -9,8 +9,8 @@ export const pendingWords: RegExp = wordPattern([
   ...['ikke bokfort', 'nie zaksięgowan*', 'nie zaksiegowan*', 'reserverat', 'reserverad', 'skyddat belopp'],
   ...['vorgemerkt', 'vormerkung', 'vormerkposten', 'reserviert', 'noch nicht gebucht', 'en attente'],
   ...['en cours de traitement', 'pendiente', 'retenido', 'in sospeso', 'in attesa', 'in afwachting'],
-  ...['gereserveerd', 'ventende', 'reservert', 'odottaa', 'oczekujac*', 'oczekując*', 'zablokowan*'],
-  ...['blokada', 'blokace', 'pendente', 'pendentes', 'reserveret', 'katevaraus', 'beklemede'],
+  ...['gereserveerd', 'venter', 'ventende', 'reservert', 'odottaa', 'oczekujac*', 'oczekując*'],
+  ...['zablokowan*', 'blokada', 'blokace', 'pendente', 'pendentes', 'reserveret', 'katevaraus', 'beklemede'],
   ...['в обработке', 'в обробці', '未確定', '確定前', '処理中'],
 ])
 

@@ -11,6 +11,7 @@ import { createPulls } from '../connected/pull.ts'
 import {
   createSightings,
   createStatusCache,
+  findGoneConnections,
   readServerStatus,
   statusMaxAgeMs,
   type UnrecordedConnection,
@@ -34,6 +35,8 @@ export type SyncStatus = {
   items: BankConnection[]
   /** The ids of those that nothing can be fetched from at the moment. */
   stalled: string[]
+  /** The ids of those that the server has ended. */
+  ended: string[]
   /** Null when the server was not asked, or did not answer. */
   remote: ServerStatus | null
   /** Why it did not. */
@@ -93,6 +96,7 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
     ledgerChanged: ledgerChangedOutside,
   })
   const linkPhases = createFlowNumbers((message) => window()?.send('orvel:link', JSON.stringify(message)))
+  const absentSince = new Map<string, number>()
   const checker = createSyncChecker({
     listItems,
     hasAccount: api.hasAccount,
@@ -101,6 +105,7 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
     isFailing,
     reconcile: (connection) => reconcile(connection, api.pendingCheck),
     hideGone: (gone, others) => hideGone(gone, others).length,
+    absentSince,
   })
   let checkAfterFocus = () => {}
 
@@ -115,12 +120,14 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
         error = errorMessage(failure)
       }
       const items = listItems()
+      const ended = remote ? findGoneConnections(items, remote.connections, Date.now(), absentSince) : []
       const isReached = hasAccount && checker.isAnswered()
       return {
         connected: isConnectedMode(),
         hasAccount,
         items,
         stalled: items.filter((bank) => !isReached || isFailing(bank)).map((bank) => bank.connection_id),
+        ended: ended.map((bank) => bank.connection_id),
         remote,
         error,
         origin: syncServer(),

@@ -1,19 +1,8 @@
 import { deleteGoal, listGoals, saveGoal } from '../budget/figures/goals.ts'
 import { carryPlans } from '../budget/figures/plan-carry.ts'
-import {
-  clearPlanned,
-  createBudget,
-  type PlanLineChanges,
-  setIncome,
-  setPlanned,
-} from '../budget/figures/plan-lines.ts'
-import {
-  applyTemplate,
-  budgetTemplates,
-  copyBudget,
-  seedFromHistory,
-} from '../budget/figures/plan-methods.ts'
-import { type CategoryAverage, categoryAverages } from '../budget/figures/spending-series.ts'
+import { clearPlanned, type PlanLineChanges, setIncome, setPlanned } from '../budget/figures/plan-lines.ts'
+import { applyTemplate, budgetTemplates, seedFromHistory } from '../budget/figures/plan-methods.ts'
+import { categoryAverages } from '../budget/figures/spending-series.ts'
 import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
 import { accountNames, listAccounts, removeAccount, setAccount } from '../budget/ledger/accounts.ts'
 import {
@@ -22,7 +11,6 @@ import {
   deleteCategory,
   mergeCategories,
   type NewCategory,
-  reorderCategories,
   updateCategory,
 } from '../budget/ledger/category-changes.ts'
 import { categoryUsage } from '../budget/ledger/category-contents.ts'
@@ -47,10 +35,8 @@ import {
   transactionRecord,
 } from '../budget/ledger/transaction-list.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
-import { reclassify } from '../budget/ledger/transfers.ts'
 import { moneyStyle } from '../budget/money/money-style.ts'
-import { guessRegion, regionTable } from '../budget/money/regions.ts'
-import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
+import { regionTable } from '../budget/money/regions.ts'
 import { categorizeMany } from '../categories/refiling.ts'
 import { rememberable, reviewSiblings } from '../categories/row-merchant.ts'
 import { previewRule } from '../categories/rule-preview.ts'
@@ -59,7 +45,7 @@ import { rule, rules } from '../categories/rules.ts'
 import { addTransaction, editTransaction } from '../categories/transaction-edits.ts'
 import { renameAccount } from '../connected/connections.ts'
 import { importCurrency } from '../import/currency-card.ts'
-import { exportCsv, importHistory } from '../import/export.ts'
+import { exportCsv } from '../import/export.ts'
 import type { ImportOptions } from '../import/import-records.ts'
 import { setRegion, undoLedgerSwitch } from '../import/ledger-switch.ts'
 import { analyzeCsv } from '../import/preview.ts'
@@ -118,14 +104,10 @@ export const ledgerMethods = {
     writeAndPair(() => unsplitTransaction(id))
     return getTransaction(id)!
   },
-  splitChildren,
-  reclassify,
   /** With `remember`, the merchants' next rows follow. */
   categorizeMany(items: Parameters<typeof categorizeMany>[0], remember?: boolean | null): number {
     return categorizeMany(items, remember === true)
   },
-  suggestCategories: (merchants?: readonly string[] | null): Record<string, CategoryVote> =>
-    Object.fromEntries(suggestCategories(merchants)),
   reviewSiblings,
   rememberable,
 
@@ -143,17 +125,12 @@ export const ledgerMethods = {
   deleteCategory: (id: number, options?: Parameters<typeof deleteCategory>[1] | null) =>
     writeAndPair(() => deleteCategory(id, options ?? {})),
   mergeCategories: (id: number, targetId: number) => writeAndPair(() => mergeCategories(id, targetId)),
-  reorderCategories,
   categoryUsage,
-  spendingAverages: (monthCount: number, month: string): Record<string, CategoryAverage> =>
-    Object.fromEntries(categoryAverages(monthCount, month)),
 
   setPlanned: (month: string, categoryId: number, changes?: PlanLineChanges | null) =>
     setPlanned(month, categoryId, changes ?? {}),
   clearPlanned,
   setIncome,
-  createBudget: (month: string) => createBudget(month),
-  copyBudget,
   templates: () => budgetTemplates,
   applyTemplate,
   /** Plans what was spent on average in the months before. */
@@ -187,14 +164,12 @@ export const ledgerMethods = {
     // Only bank sync brings rows of another source, and only we bring the sample, which a real file takes away.
     return importCsv(file, text, account, { ...options, source: 'csv', isSample: undefined })
   },
-  importHistory,
   importSample,
   exportCsv,
   importCurrency,
   undoLedgerSwitch,
 
   regions: () => regionTable.map(({ code }) => moneyStyle(code)),
-  guessRegion: () => guessRegion(),
   setRegion,
   resetLedger,
 }

@@ -135,10 +135,7 @@ const checks: { [Name in keyof LedgerMethods]: ChecksOf<Parameters<LedgerMethods
   markReviewed: [optional(list(whole))],
   splitTransaction: [whole, list(fields<SplitPart>({ amount: number, categoryId: whole, notes: text }))],
   unsplitTransaction: [whole],
-  splitChildren: [whole],
-  reclassify: [],
   categorizeMany: [list(fields<Filing>({ id: whole, categoryId: whole })), optional(flag)],
-  suggestCategories: [optional(list(text))],
   reviewSiblings: [whole],
   rememberable: [whole],
 
@@ -164,9 +161,7 @@ const checks: { [Name in keyof LedgerMethods]: ChecksOf<Parameters<LedgerMethods
   ],
   deleteCategory: [whole, optional(fields({ reassignTo: whole, deleteChildren: flag }))],
   mergeCategories: [whole, whole],
-  reorderCategories: [list(fields({ id: whole, sortOrder: number }))],
   categoryUsage: [whole],
-  spendingAverages: [whole, month],
 
   setPlanned: [
     month,
@@ -182,8 +177,6 @@ const checks: { [Name in keyof LedgerMethods]: ChecksOf<Parameters<LedgerMethods
   ],
   clearPlanned: [month, whole],
   setIncome: [month, number],
-  createBudget: [month],
-  copyBudget: [month, month],
   templates: [],
   applyTemplate: [month, text, number],
   seedFromHistory: [month, whole],
@@ -213,14 +206,12 @@ const checks: { [Name in keyof LedgerMethods]: ChecksOf<Parameters<LedgerMethods
 
   analyzeCsv: [text, text, optional(importOptions)],
   importCsv: [text, text, text, optional(importOptions)],
-  importHistory: [],
   importSample: [],
   exportCsv: [],
   importCurrency: [record(anything), list(text)],
   undoLedgerSwitch: [text, list(accountName), currency],
 
   regions: [],
-  guessRegion: [],
   setRegion: [text],
   resetLedger: [],
 }

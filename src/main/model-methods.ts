@@ -1,4 +1,3 @@
-import fs from 'node:fs'
 import type { ModelHost } from '../llm/host/model-host.ts'
 import { type NotesModelState, notesModelState, redownloadNotesModel } from '../llm/host/notes-model.ts'
 import {
@@ -8,7 +7,6 @@ import {
   recordOldCheckerAnswer,
 } from '../llm/host/old-checker.ts'
 import { followReaderSwitch } from '../llm/host/reader-host.ts'
-import type { Desktop } from '../platform/desktop.ts'
 import { notSavedText } from '../state/json-file.ts'
 import { llmState, type ReaderStatus } from '../state/llm-state.ts'
 import { setReaderEnabled } from '../state/reader-switch.ts'
@@ -24,8 +22,6 @@ export type ModelMethods = {
   notesModelStatus(): NotesModelState
   /** Gives how the notes model is after the attempt. */
   redownloadNotesModel(): Promise<NotesModelState>
-  /** Asks for a model's file, which then answers in place of the usual one. */
-  selectModelFileAndLoad(): Promise<void>
   /** Whether a model reads messages beside the rules from now on. */
   setRewriter(on: boolean): ReaderStatus
   /** The checking model that an earlier version left, while its file is there. */
@@ -39,40 +35,15 @@ export type ModelMethods = {
 }
 
 /** The models, as far as the window reaches them. */
-export type WindowModels = Pick<
-  ModelHost,
-  'startAnyway' | 'retry' | 'stopDownload' | 'redownloadEmbedding' | 'loadPickedModel'
->
+export type WindowModels = Pick<ModelHost, 'startAnyway' | 'retry' | 'stopDownload' | 'redownloadEmbedding'>
 
-export function modelMethods(
-  desktop: Pick<Desktop, 'pickFile'>,
-  models: WindowModels,
-  modelsFolder: string,
-): ModelMethods {
-  let picking: Promise<void> | null = null
-
-  async function pickModel() {
-    const file = await desktop.pickFile({
-      title: 'Select a model file',
-      button: 'Open',
-      filters: [{ name: 'Model file', extensions: ['gguf'] }],
-      startAt: fs.existsSync(modelsFolder) ? modelsFolder : undefined,
-    })
-    if (file) await models.loadPickedModel(file)
-  }
-
+export function modelMethods(models: WindowModels, modelsFolder: string): ModelMethods {
   return {
     loadDefaultModel: models.startAnyway,
     retryModelDownloads: models.retry,
     stopModelDownload: models.stopDownload,
     notesModelStatus: () => notesModelState(modelsFolder),
     redownloadNotesModel: () => redownloadNotesModel(models, modelsFolder),
-    selectModelFileAndLoad() {
-      picking ??= pickModel().finally(() => {
-        picking = null
-      })
-      return picking
-    },
     setRewriter(on) {
       const isSaved = setReaderEnabled(on)
       followReaderSwitch()

@@ -3,18 +3,19 @@ import { errorMessage } from '../bridge/error-message.ts'
 import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { storeLedgerRegion } from '../budget/ledger/ledger-region.ts'
 import { finishStartFresh, wipeLedger } from '../budget/ledger/start-fresh.ts'
-import { restartConnections } from '../connected/connections.ts'
+import { readGivenNames, restartConnections } from '../connected/connections.ts'
 import { pendingExchangeStore } from '../connected/exchange.ts'
 import { ledgerChangedOutside } from './ledger-line.ts'
 
 /** Start fresh: empties the ledger and deletes its copies. The country and the bank connections stay. */
 export function resetLedger(): void {
   const pendingExchange = pendingExchangeStore.read()
+  const givenNames = readGivenNames()
   wipeLedger(() => {
     storeLedgerRegion()
     // The server may hold a bank that is still to be recorded.
     if (pendingExchange) pendingExchangeStore.write(pendingExchange)
-    restartConnections()
+    restartConnections(givenNames)
   })
   try {
     finishStartFresh()

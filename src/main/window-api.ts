@@ -44,7 +44,6 @@ export type WindowApi = BankMethods &
     ledgerBackup(): { path: string; at: string } | null
     /** Shows the newest copy of the ledger in the system's file manager. */
     revealLedgerBackup(): Promise<void>
-    getLanguage(): Language
     /** Gives the language now in force, which the environment can fix. Raises when the choice could not be saved. */
     setLanguage(language: Language): Language
     /** The questions that the chat could not answer. */
@@ -75,7 +74,7 @@ export function windowApi({
   return {
     ...bankSync.methods,
     ...chatMethods,
-    ...modelMethods(desktop, models, modelsFolder),
+    ...modelMethods(models, modelsFolder),
     getState: llmState.read,
     budget: createLedgerDoor({
       pullBanks: bankSync.pullAfterStartFresh,
@@ -95,7 +94,6 @@ export function windowApi({
       const newest = newestLedgerBackup(dataFolder)
       if (newest) await desktop.showFile(newest.path)
     },
-    getLanguage: interfaceLanguage,
     setLanguage(language) {
       // No box could be shown any more in a language without texts.
       if (!isSupportedLanguage(language)) {

@@ -1,7 +1,6 @@
 import { monthStart, newestMonth } from '../bridge/days.ts'
 import { moneyStyleForCurrency, otherCurrencyStyles } from '../budget/ledger/account-currencies.ts'
 import { type LeftOutCurrency, otherCurrencyFlows } from '../budget/ledger/other-currency-rows.ts'
-import { ledgerMonths } from '../budget/ledger/row-operations.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
 import { currentMonth, monthEndOrToday } from '../budget/money/today.ts'
@@ -54,9 +53,4 @@ export function pendingStaleEntry(
   if (pendingCount === 0) return {}
   const stale = stalePendingRows(monthStart(month), monthEndOrToday(month))
   return stale ? { pendingStale: { count: Math.min(stale.count, pendingCount), days: stale.days } } : {}
-}
-
-/** The months that hold rows and the current one, newest first. */
-export function monthChoices(): string[] {
-  return [...new Set([currentMonth(), ...ledgerMonths()])].sort().reverse()
 }

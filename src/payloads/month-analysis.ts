@@ -7,13 +7,11 @@ import { type MonthlyRepeat, monthlyRepeats } from '../budget/figures/monthly-re
 import { flowsOf, sum } from '../budget/figures/spending.ts'
 import {
   type CashFlowMonth,
-  type CategoryTrend,
   cashFlowSeries,
-  categoryTrend,
   type DailyCurve,
   dailySpendCurve,
-  type TopMerchant,
-  topMerchants,
+  type SpendingTrend,
+  spendingTrend,
 } from '../budget/figures/spending-series.ts'
 import { averagedMonths } from '../budget/figures/whole-months.ts'
 import { roundToUnit } from '../budget/money/money-format.ts'
@@ -28,7 +26,7 @@ export type MonthAnalysis = {
   cashflow: CashFlowMonth[]
   /** What all these months come to. */
   cashflowTotal: Pick<CashFlowMonth, 'income' | 'expenses' | 'refundCredit' | 'net'>
-  history: CategoryTrend
+  history: SpendingTrend
   /** The month's spending by the end of each day, beside the month before. */
   comparison: DailyCurve
   /** The money out of the month before; while the month runs, by the same day. */
@@ -36,7 +34,6 @@ export type MonthAnalysis = {
   /** Always built around today's month. */
   projection: Forecast
   expected: ExpectedSpend
-  merchants: TopMerchant[]
   /** The part of the income that was kept, in percent; null without a finished month that had income. */
   savingsRate: { rate: number | null; completedMonths: number }
   flow: MoneyFlowGraph
@@ -51,8 +48,6 @@ export type MonthAnalysis = {
 /** What the month is expected to cost, and by how much that misses its plan. */
 export type ExpectedSpend = { spend: number; gap: number; isOver: boolean }
 
-const merchantCount = 10
-
 /** Reads a month and those before it, `count` in all and 24 at most. */
 export function monthAnalysis(month: string, count = 6): MonthAnalysis {
   const cashflow = cashFlowSeries(count, month)
@@ -63,12 +58,11 @@ export function monthAnalysis(month: string, count = 6): MonthAnalysis {
     month,
     cashflow,
     cashflowTotal: totalOf(cashflow),
-    history: categoryTrend(firstMonth, month),
+    history: spendingTrend(firstMonth, month),
     comparison: dailySpendCurve(month),
     outBefore: moneyOutBefore(month),
     projection,
     expected: expectedSpend(month, projection),
-    merchants: topMerchants(month, merchantCount),
     savingsRate: averageSavingsRate(month, cashflow),
     flow: moneyFlowGraph(month),
     candidates: monthlyRepeats(),

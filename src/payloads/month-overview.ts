@@ -8,9 +8,7 @@ import {
   type MonthPace,
   monthPace,
   type PaceDots,
-  type PaceSeries,
   paceDots,
-  paceSeries,
   spendLastMonthByNow,
 } from '../budget/figures/pace.ts'
 import type { CarriedPlan } from '../budget/figures/plan-carry.ts'
@@ -25,7 +23,7 @@ import {
 import { formatMonthLabel } from '../budget/money/day-labels.ts'
 import { roundToUnit } from '../budget/money/money-format.ts'
 import { currentMonth, monthEndOrToday, todayIso } from '../budget/money/today.ts'
-import { type LeftOutEntry, leftOutCurrenciesEntry, monthChoices, pendingStaleEntry } from './fragments.ts'
+import { type LeftOutEntry, leftOutCurrenciesEntry, pendingStaleEntry } from './fragments.ts'
 import { type BudgetGroupLine, groupLines } from './group-lines.ts'
 import { type MonthFigures, monthFigures, refundedPurchases } from './month-figures.ts'
 
@@ -50,8 +48,6 @@ export type MonthOverview = {
   refunded: number
   /** Most spent first. */
   groups: BudgetGroupLine[]
-  /** The months to choose from, newest first. */
-  availableMonths: string[]
   /** Missing when no other currency has rows in the month. */
   leftOut?: LeftOutEntry[]
   /** The pending rows that have waited long: how many, and for how many days at least. Missing without any. */
@@ -59,12 +55,12 @@ export type MonthOverview = {
 }
 
 type OverviewPace = MonthPace & {
+  /** What the month is likely to end at. */
+  projectedSpend: number
   /** Whether it is the current month. */
   running: boolean
   /** Null in any other month, and where the ledger does not reach back far enough. */
   lastMonthByNow: LastMonthByNow | null
-  /** Null in any other month than the current one. */
-  series: PaceSeries | null
   /** Null for a month after the current one. */
   dots: PaceDots | null
 }
@@ -89,15 +85,14 @@ export function monthOverview(month: string, carried: CarriedPlan | null = null)
     pending,
     unpairedCards: unpairedCardPayments(month),
     pace: {
-      ...monthPace(month, summary.totals, running ? projectedSpend() : spent),
+      ...monthPace(month),
+      projectedSpend: running ? projectedSpend() : spent,
       running,
       lastMonthByNow: spendLastMonthByNow(month, today),
-      series: paceSeries(month, today),
       dots: paceDots(month, today),
     },
     insights: monthInsights(month),
     groups: groupLines(summary),
-    availableMonths: monthChoices(),
     ...leftOutCurrenciesEntry(from, to),
     ...pendingStaleEntry(month, pending.count),
   }

@@ -36,19 +36,3 @@ export type WorksheetSummary = {
 
 /** `ask` goes out as the next question, `edit` says what it changes. */
 export type WorksheetOption = { label: string; ask: string; edit: { op: string } }
-
-/** The parts of an answer with one more, which is joined to the last part where it goes on from there. */
-export function appendChatItem(parts: readonly AnswerPart[], part: AnswerPart): AnswerPart[] {
-  const last = parts.at(-1)
-  if (last?.type === 'text' && part.type === 'text') {
-    return [...parts.slice(0, -1), { ...last, text: last.text + part.text }]
-  }
-  if (last?.type === 'segment' && part.type === 'segment') {
-    const { segmentType, text, endTime } = part
-    if (last.segmentType === segmentType && last.endTime === undefined) {
-      const joined = { ...last, text: last.text + text }
-      return [...parts.slice(0, -1), endTime === undefined ? joined : { ...joined, endTime }]
-    }
-  }
-  return part.type === 'text' && part.text === '' ? [...parts] : [...parts, part]
-}

@@ -20,7 +20,6 @@ import { SideNav } from './SideNav.tsx'
 import { StartFreshSheet } from './StartFreshSheet.tsx'
 import { StatusBar } from './StatusBar.tsx'
 import { ImportSheet } from './screens/import/ImportSheet.tsx'
-import { useOpenSettings } from './settings/open-settings.ts'
 import { type SettingsSection, SettingsWindow } from './settings/SettingsWindow.tsx'
 import { useShownMonth } from './shown-month.ts'
 import { setLedgerStyle } from './texts/money.ts'
@@ -44,7 +43,6 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   // The same at each draw, so that the screen draws anew only for itself.
   const openEmptyImport = useCallback(() => setImportSheet({ files: [] }), [])
   const { month, pick, reset } = useShownMonth(status)
-  useOpenSettings(setSettingsSection)
 
   // After the screen has begun its own reads: the chat's read of a month can begin its plan.
   useEffect(() => {

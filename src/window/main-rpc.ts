@@ -19,7 +19,6 @@ const callTimeouts = new Map([
   ['pickCsv', 30 * minute],
   ['readDroppedFile', 10 * minute],
   ['saveCsv', 30 * minute],
-  ['selectModelFileAndLoad', 30 * minute],
 ])
 
 const channel = createCallChannel<WindowApi>(

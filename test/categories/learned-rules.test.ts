@@ -32,12 +32,14 @@ test('a learned rule changes once two of the last three filings say so', () => {
 test('nothing is learned that is known already, or from a text that names nobody', () => {
   const coffee = addRow({ name: 'STARBUCKS 12' })
   const nobody = addRow({ name: 'POS DEBIT #77' })
+  const anybody = addRow({ name: 'VENMO PAYMENT 1029384756', merchant: 'VENMO PAYMENT' })
   const ruled = addRow({ name: 'ZORBA' })
   createRule({ merchantName: 'zorba', categoryId: idOf('Gifts') })
   categorizeMany(
     [
       { id: coffee, categoryId: idOf('Coffee Shops') },
       { id: nobody, categoryId: idOf('Groceries') },
+      { id: anybody, categoryId: idOf('Rent/Mortgage') },
       { id: ruled, categoryId: idOf('Groceries') },
     ],
     true,

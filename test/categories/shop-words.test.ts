@@ -45,6 +45,7 @@ test('a shop is known by the line that banks of its country print', () => {
     ['US', 'COSTCO GAS #0482', 'Gas & Fuel'],
     ['US', 'UBER *EATS', 'Restaurants & Bars'],
     ['US', 'UNITED HEALTHCARE PREMIUM', 'Insurance'],
+    ['US', 'UNITED RENTALS 12', 'Other'],
     ['US', 'UNITED 0162345678901 UNITED.COM', 'Flights'],
     ['US', 'DELTA AIR 0062345678901 ATLANTA', 'Flights'],
     ['US', 'DEPT EDUCATION STUDENT LN', 'Student Loan'],

@@ -5,7 +5,9 @@ import { wipeLedger } from '../../src/budget/ledger/start-fresh.ts'
 import {
   connectionWithId,
   listItems,
+  readGivenNames,
   recordExchange,
+  removeConnection,
   renameAccount,
   renameLegacyAccountNames,
   restartConnections,
@@ -13,6 +15,7 @@ import {
 import { analyzeCsv } from '../../src/import/preview.ts'
 import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { addRow } from '../budget/ledger/add-row.ts'
 
 openFreshLedger()
 beforeEach(emptyLedger)
@@ -52,12 +55,18 @@ test('a renamed account of a linked bank stays the one of that bank', () => {
   )
 })
 
-test('a name that the person gave outlasts the next start, and a fresh one', () => {
+test('a name that the person gave outlasts the next start, a fresh one, and a new link of the bank', () => {
   renameLegacyAccountNames()
   recordExchange({ connectionId: 'pier', accounts: [{ account_id: 'a', mask: '1234' }] })
   renameAccount('Bank ····1234', 'Joint ····1234')
   equal(renameLegacyAccountNames(), 0)
-  wipeLedger(restartConnections)
+  const givenNames = readGivenNames()
+  wipeLedger(() => restartConnections(givenNames))
   equal(renameLegacyAccountNames(), 0)
   deepEqual(connectionWithId('pier')?.accounts, { a: 'Joint ····1234' })
+
+  addRow({ account: 'Joint ····1234' })
+  removeConnection('pier')
+  recordExchange({ connectionId: 'pier again', accounts: [{ account_id: 'b', mask: '1234' }] })
+  deepEqual(connectionWithId('pier again')?.accounts, { b: 'Joint ····1234' })
 })

@@ -9,7 +9,7 @@ import { refileTransactions } from '../../src/budget/ledger/transaction-changes.
 import type { TransactionRow } from '../../src/budget/ledger/transaction-row.ts'
 import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { createRule } from '../../src/categories/rule-saving.ts'
-import { exportCsv, importHistory } from '../../src/import/export.ts'
+import { exportCsv } from '../../src/import/export.ts'
 import type { ImportOptions } from '../../src/import/import-records.ts'
 import { analyzeCsv } from '../../src/import/preview.ts'
 import { importSample } from '../../src/import/sample.ts'
@@ -25,6 +25,7 @@ beforeEach(emptyLedger)
 const idOf = (name: string) => categoryIdsByName().get(name)!
 const importLines = (lines: readonly string[], options?: ImportOptions) =>
   importCsv('bank.csv', lines.join('\n'), 'Everyday', options)
+const importCount = () => ledgerDb().prepare('SELECT count(*) FROM imports').pluck().get()
 const stored = () => ledgerDb().prepare('SELECT * FROM transactions ORDER BY id').all() as TransactionRow[]
 const categoryName = ({ category_id }: TransactionRow) =>
   categoriesById().get(category_id ?? -1)?.name ?? null
@@ -66,7 +67,7 @@ test('a file is written once, two equal purchases of one day included', () => {
     ],
   )
   const { inserted, duplicates } = importLines(statement)
-  deepEqual([inserted, duplicates, importHistory().length], [0, 5, 2])
+  deepEqual([inserted, duplicates, importCount()], [0, 5, 2])
 })
 
 test('a file is known again after the country has changed, and with it the decimals of an amount', () => {
@@ -156,7 +157,7 @@ test('a failure takes back the whole import, its categories too', () => {
     /^Error: The one row under the header could not/,
   )
   throws(() => importLines(['Name,Colour', 'a,red']), /^Error: Could not find date, description and amount/)
-  equal(importHistory().length, 0)
+  equal(importCount(), 0)
 })
 
 test('what bank sync holds stays out, with the parts of its splits', () => {

@@ -1,7 +1,7 @@
-import { deepEqual, equal, match, throws } from 'node:assert/strict'
+import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
-import { getTransaction } from '../../src/budget/ledger/row-operations.ts'
+import { getTransaction, splitChildren } from '../../src/budget/ledger/row-operations.ts'
 import type { AddedTransaction } from '../../src/categories/transaction-edits.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -48,21 +48,16 @@ test('every read gives a plain answer, also where the page leaves out what it ca
     budgetLines: 0,
     children: 0,
   })
-  deepEqual(callFromPage('spendingAverages', 1, '2026-04'), {
-    [idOf('Groceries')]: { average: 12.5, monthsWithData: 1 },
-  })
   deepEqual(
     callFromPage('accounts').map(({ name, currency }) => [name, currency]),
     [['Konto', 'SEK']],
   )
-  deepEqual(callFromPage('splitChildren', id), [])
   deepEqual(
     callFromPage('regions')
       .slice(0, 2)
       .map(({ region }) => region),
     ['US', 'CA'],
   )
-  match(callFromPage('guessRegion'), /^[A-Z]{2}$/)
   equal(callFromPage('briefing')?.spent, 12.5)
   equal(callFromPage('briefing', '2025-03'), null)
   throws(() => callFromPage('briefing', null, 'May'), /"May" is not a month/)
@@ -136,7 +131,6 @@ test('what no sum or list could read never reaches a row', (t) => {
   const file = `Date,Description,Amount\n${'2026-03-05,Market,-5\n'.repeat(2000)}`
   equal(callFromPage('analyzeCsv', file, 'march.csv').usableRows, 2000)
   throws(() => callFromPage('importCsv', 'march.csv', file, 'x'.repeat(32_768)), /too long/)
-  throws(() => callFromPage('reorderCategories', [{ id: 1, sortOrder: 'first' as never }]), /not a number/)
   for (const method of [
     'markReviewed',
     'deleteTransactions',
@@ -209,7 +203,7 @@ test('a split and its undoing answer with the rows as they are stored', () => {
   const [id, arrived] = addTransfer()
   const parts = [60, 40].map((amount) => ({ amount, categoryId: idOf('Groceries') }))
   const { parent, children } = callFromPage('splitTransaction', id, parts)
-  deepEqual([parent, ...children], [getTransaction(id), ...callFromPage('splitChildren', id)])
+  deepEqual([parent, ...children], [getTransaction(id), ...splitChildren(id)])
   deepEqual(
     children.map(({ amount }) => amount),
     [-60, -40],

@@ -1,6 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { hasBudgetLines } from '../../src/budget/figures/plan-lines.ts'
+import { budgetOfMonth } from '../../src/budget/figures/plan-lines.ts'
 import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { callFromPage } from './page-door.ts'
@@ -18,7 +18,6 @@ test('the page plans a month, and reads it back as a plain answer', () => {
   equal(callFromPage('seedFromHistory', '2026-05', 2), 1)
   equal(callFromPage('setIncome', '2026-05', 2000).total_income, 2000)
   equal(callFromPage('setPlanned', '2026-05', groceries(), { rolloverEnabled: true }).planned_amount, 100)
-  equal(callFromPage('copyBudget', '2026-05', '2026-04'), 1)
 
   const { summary, groups } = callFromPage('overview', '2026-06')
   deepEqual(summary.autoRollover, { fromMonth: '2026-05', prevPlanned: 100, prevSpent: 100 })
@@ -47,5 +46,5 @@ test('a plan is made for months alone, and of amounts that are numbers', () => {
   ]) {
     throws(plan, Error, String(plan))
   }
-  equal(hasBudgetLines(), false)
+  equal(budgetOfMonth('2026-06'), null)
 })

@@ -7,6 +7,7 @@ import { createChatSession } from '../../src/llm/host/chat-session.ts'
 import type { BankMethods } from '../../src/main/bank-sync.ts'
 import { windowApi } from '../../src/main/window-api.ts'
 import { setDataFolder } from '../../src/state/data-folder.ts'
+import { interfaceLanguage } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { appendUnanswered } from '../../src/state/unanswered-log.ts'
 import { openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -28,7 +29,6 @@ const api = windowApi({
     retry() {},
     stopDownload() {},
     redownloadEmbedding: async () => void asked.push('the notes model'),
-    loadPickedModel: async (file) => void asked.push(file),
   },
   desktop: {
     pickFile: answerDialog,
@@ -104,17 +104,17 @@ test('the language is kept, and the environment has the last word', () => {
   equal(api.setLanguage('ja'), 'ja')
   process.env.ORVEL_UI_LANG = 'en'
   equal(api.setLanguage('ja'), 'en')
-  equal(api.getLanguage(), 'en')
+  equal(interfaceLanguage(), 'en')
   equal(llmState.read().uiLanguage, 'en')
   delete process.env.ORVEL_UI_LANG
   throws(() => api.setLanguage('xx' as 'en'), /"xx" is not a language/)
-  equal(api.getLanguage(), 'ja')
+  equal(interfaceLanguage(), 'ja')
   setDataFolder(dataFolder)
-  equal(api.getLanguage(), 'ja')
+  equal(interfaceLanguage(), 'ja')
 
   setDataFolder(path.join(dataFolder, 'nowhere'))
   throws(() => api.setLanguage('ja'), /^Error: This holds only until you quit/)
-  deepEqual([api.getLanguage(), llmState.read().uiLanguage], ['ja', 'ja'])
+  deepEqual([interfaceLanguage(), llmState.read().uiLanguage], ['ja', 'ja'])
   setDataFolder(dataFolder)
 })
 
@@ -142,19 +142,6 @@ test('the ledger answers by the names of its methods, and the unanswered questio
   appendUnanswered('What is this?', 'model')
   equal(api.unansweredList().total, 1)
   deepEqual(api.clearUnanswered(), { items: [], total: 0 })
-})
-
-test('a model of one’s own is asked for once, however often that is pressed', async () => {
-  asked.length = 0
-  chosen = '/models/own.gguf'
-  await Promise.all([api.selectModelFileAndLoad(), api.selectModelFileAndLoad()])
-  deepEqual(
-    asked.map((each) => (typeof each === 'string' ? each : 'dialog')),
-    ['dialog', '/models/own.gguf'],
-  )
-  chosen = null
-  await api.selectModelFileAndLoad()
-  equal(asked.length, 3)
 })
 
 test('where no model can be written, the notes model is left as it is', async () => {

@@ -108,8 +108,7 @@ test('an analysis spans the months asked for, and looks ahead from today', () =>
     [analysis.cashflow, analysis.history.periods].map((months) => months.length),
     [4, 4],
   )
-  equal(analysis.history.topGroups[0].label, 'Groceries')
-  deepEqual([analysis.comparison.totalCurrent, analysis.merchants[0].categoryName], [40, 'Groceries'])
+  equal(analysis.comparison.totalCurrent, 40)
   deepEqual([analysis.projection.months[3].key, analysis.projection.budgetTotal], ['2026-06', 900])
   equal(analysis.internal, 1)
   deepEqual(

@@ -99,18 +99,18 @@ test('an overview tells the days that are over from those to come', () => {
   plan('2026-06', 'Groceries', 60)
 
   const { pace, totals, summary, ...june } = monthOverview('2026-06')
-  deepEqual([june.monthLabel, june.availableMonths], ['June 2026', ['2026-06', '2026-05']])
+  equal(june.monthLabel, 'June 2026')
   deepEqual([totals.spend, summary.totals.spent], [30, 30])
   deepEqual(june.scheduled, { count: 1, amount: 500 })
   deepEqual(june.pending, { count: 1, amount: 30 })
   deepEqual(june.unpairedCards, { count: 1, amount: 80 })
   // A third of the month is gone, and all of May took no more than 50.
-  deepEqual([pace.percentSpent, pace.projectedSpend, pace.running], [50, 50, true])
+  deepEqual([pace.projectedSpend, pace.running], [50, true])
   deepEqual(pace.lastMonthByNow, { month: '2026-05', day: 10, amount: 50, difference: -20 })
-  deepEqual([pace.series?.thisMonth.at(-1), pace.dots?.thisMonth.days.at(-1)], [30, [30]])
+  deepEqual(pace.dots?.thisMonth.days.at(-1), [30])
 
   const may = monthOverview('2026-05').pace
-  deepEqual([may.running, may.lastMonthByNow, may.series, may.dots?.lastMonth], [false, null, null, null])
+  deepEqual([may.running, may.lastMonthByNow, may.dots?.lastMonth], [false, null, null])
   const july = monthOverview('2026-07')
   deepEqual([july.pace.dots, july.pace.daysRemaining, july.groups, july.scheduled.count], [null, 31, [], 0])
 })
@@ -144,7 +144,6 @@ test('one target is held against its own category, and the month against the for
   const { figures, pace, summary } = monthOverview('2026-06')
   const { spent, planned, hasPlan, wholePlan, isOver, gap } = figures
   deepEqual([spent, planned, hasPlan, wholePlan, isOver, gap], [2489.89, 500, true, null, false, 410.11])
-  deepEqual([pace.isOverBudget, pace.isPaceWarning, pace.dailyAllowance], [false, false, 20.51])
   const { months, budgetTotal } = monthAnalysis('2026-06').projection
   deepEqual([pace.projectedSpend, months[3].total, budgetTotal], [2489.89, 2490, null])
   equal(chatFacts('2026-06')?.projectedSpend, pace.projectedSpend)

@@ -67,7 +67,7 @@ function shownSpend(month: string): Record<string, number> {
     comparison: comparison.totalCurrent,
     curve: comparison.data.at(-1)!.current,
     flow: total(flow.links.flatMap(({ source, value }) => (source === 'income' ? value : []))),
-    ...(month === currentMonth() ? { series: pace.series!.thisMonth.at(-1)! } : shownLater(month)),
+    ...(month < currentMonth() && shownLater(month)),
   }
 }
 

@@ -110,7 +110,8 @@ function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingS
       !isFlexible(latest) && !namesFeeOrTax(merchant) && !namesFeeOrTax(latest.category?.name ?? '')
     if (!mayRepeat || known.has(chargeKeyOf(latest))) return []
     const { date: lastDate, account, category } = latest
-    const gap = daysBetween(rows[0].date, lastDate)
+    const otherDate = rows[0].date
+    const gap = daysBetween(otherDate, lastDate)
     if (!isMonthApart(gap) || hasEnded({ lastDate, periodDays: gap }, account)) return []
     const amount = roundMoney(-latest.amount)
     return {
@@ -121,7 +122,7 @@ function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingS
       count: 2,
       lastDate,
       lastAmount: amount,
-      nextDate: nextAfter(lastDate, { cadence: 'monthly', lastDate, periodDays: gap }),
+      nextDate: nextAfter(lastDate, { cadence: 'monthly', lastDate, otherDate, periodDays: gap }),
       priceFrom: null,
       priceSince: null,
       category: category?.name ?? null,

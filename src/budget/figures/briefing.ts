@@ -24,11 +24,10 @@ import { type BriefingStream, briefingStreams } from './briefing-streams.ts'
 import { lateDays } from './cadences.ts'
 import { comparedRows, typicalRows } from './compared-rows.ts'
 import { flowRows, spendRows } from './ledger-rows.ts'
-import { budgetMonth, countedLines } from './month-plan.ts'
-import { isPlanForSpending } from './plan-lines.ts'
+import { budgetMonth } from './month-plan.ts'
 import { nameOfCategory } from './row-category.ts'
 import { computeRunway } from './runway.ts'
-import { flowsOf, monthSpend, sum } from './spending.ts'
+import { flowsOf, monthSpend } from './spending.ts'
 import { ledgerEndIn } from './whole-months.ts'
 
 /** What happened in a month. Money out is positive. */
@@ -62,8 +61,6 @@ export type MonthBriefing = {
   /** First seen in this month, the largest first. */
   newMerchants: MerchantTotal[]
   streams: readonly BriefingStream[]
-  /** What the streams come to in a month. */
-  recurringMonthly: number
   duplicates: DoubledCharge[]
   /** What is due soon as of today, whichever month this is; the soonest first. */
   upcoming: BriefingStream[]
@@ -74,10 +71,6 @@ export type MonthBriefing = {
 
 type BriefingPlan = {
   planned: number
-  /** What was spent of it. */
-  spentInPlan: number
-  /** How many lines it is the sum of. */
-  targeted: number
   /** Every line that is past its target, the furthest first. */
   over: { name: string; planned: number; spent: number }[]
 }
@@ -119,7 +112,6 @@ export const monthBriefing = keptForLedger((month: string, compareTo: string | n
       ({ isNew, amount }) => isNew && amount >= smallestNewMerchant,
     ),
     streams,
-    recurringMonthly: roundMoney(sum(streams.map(({ monthly }) => monthly))),
     duplicates: doubledCharges(from, to),
     upcoming: dueSoon(today),
     runway: runwayFigures(),
@@ -160,8 +152,6 @@ function planFigures(month: string): BriefingPlan | null {
   if (totals.plan <= 0) return null
   return {
     planned: totals.plan,
-    spentInPlan: totals.plannedSpent,
-    targeted: countedLines(lines.filter(({ categoryId }) => isPlanForSpending(categoryId))).length,
     over: lines
       .filter(({ planned, remaining }) => planned > 0 && remaining < 0)
       .sort((one, other) => one.remaining - other.remaining)

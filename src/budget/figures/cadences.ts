@@ -15,16 +15,24 @@ export const cadences: ReadonlyMap<string, { words: string; aYear: number }> = n
   ['yearly', { words: 'a year', aYear: 1 }],
 ])
 
+/** What tells when a charge comes next: its last day, and the one before that or behind it. */
+type Rhythm = { cadence: string; lastDate: string; otherDate: string; periodDays: number }
+
 /**
  * When a charge comes again after `date`. Rent paid on July 1st is due on August 1st; thirty days later would be a second
- * one in July.
+ * one in July. What comes twice a month has two such days.
  */
-export function nextAfter(
-  date: string,
-  { cadence, lastDate, periodDays }: { cadence: string; lastDate: string; periodDays: number },
-): string {
+export function nextAfter(date: string, { cadence, lastDate, otherDate, periodDays }: Rhythm): string {
   const { aYear } = cadences.get(cadence.toLowerCase())!
-  return aYear > 12 ? addDays(date, periodDays) : sameDayIn(addMonths(monthOf(date), 12 / aYear), lastDate)
+  const month = monthOf(date)
+  if (aYear === 24) {
+    const days = [month, addMonths(month, 1)].flatMap((each) => [
+      sameDayIn(each, lastDate),
+      sameDayIn(each, otherDate),
+    ])
+    return days.sort().find((day) => day > date)!
+  }
+  return aYear > 12 ? addDays(date, periodDays) : sameDayIn(addMonths(month, 12 / aYear), lastDate)
 }
 
 const cadenceBands: (Schedule & { from: number; to: number })[] = [

@@ -69,7 +69,7 @@ export function chargeDates(
   from: string,
   to: string,
 ): string[] {
-  const rhythm = { cadence, lastDate, periodDays: daysBetween(lastDate, nextDate) }
+  const rhythm = { cadence, lastDate, otherDate: nextDate, periodDays: daysBetween(lastDate, nextDate) }
   const dates: string[] = []
   for (let date = nextDate; date <= to; date = nextAfter(date, rhythm)) if (from <= date) dates.push(date)
   return dates

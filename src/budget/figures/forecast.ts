@@ -25,18 +25,14 @@ export type Forecast = {
   /** The income of a typical month, and what its bills and everything else take, in whole units. */
   avgIncome: number
   billsMonthly: number
-  flexMonthly: number
   action: ForecastAction | null
-  /** How many whole months there are, and how many of them had income. */
-  incomeMonths: number
-  spendMonths: number
   surplus: Surplus
 }
 
 /** What a month has cost, or will. Every amount is in whole units. */
 export type ForecastMonth = { key: string; label: string; total: number } & (
   | { kind: 'actual'; bills: null; flex: null }
-  | { kind: 'current'; actualToDate: number; projectedRemainder: number; bills: number; flex: number }
+  | { kind: 'current'; actualToDate: number; bills: number; flex: number }
   | { kind: 'forecast'; bills: number; flex: number }
 )
 
@@ -66,7 +62,7 @@ const upcomingDays = 35
 export function forecastMonths(plan: number): Forecast {
   const today = todayIso()
   const month = monthOf(today)
-  const { bills, loans, upcoming, coming, incomes, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
+  const { bills, loans, upcoming, incomes, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
   const months = monthsAround(month)
   const comingMonths = months.filter((each) => each.kind === 'forecast')
   const comingTotals = comingMonths.map(({ total }) => total)
@@ -83,13 +79,10 @@ export function forecastMonths(plan: number): Forecast {
     budgetTotal: budgetTotal > 0 ? budgetTotal : null,
     avgIncome: wholeUnits(avgIncome),
     billsMonthly: wholeUnits(sum(bills.map(({ monthlyAmount }) => monthlyAmount))),
-    flexMonthly: wholeUnits(coming(addMonths(month, 1)).flex),
     action:
       budgetTotal > 0
         ? againstPlan(months.find(({ kind }) => kind === 'current')!.total - budgetTotal, daysLeft(today))
         : againstIncome(mean(comingTotals) + loans, avgIncome, surplus.meaningful),
-    incomeMonths: incomes.length,
-    spendMonths: wholeMonths,
     surplus,
   }
 }
@@ -128,7 +121,6 @@ function monthsAround(month: string): ForecastMonth[] {
       ...monthTotal(month, projectedSpend()),
       kind: 'current',
       actualToDate: wholeUnits(totalSpent),
-      projectedRemainder: wholeUnits(rest.bills + rest.flex),
       bills: wholeUnits(rest.bills),
       flex: wholeUnits(rest.flex),
     },

@@ -8,7 +8,6 @@ import {
   budgetLines,
   budgetOfMonth,
   defaultAlertThreshold,
-  hasBudgetLines,
   linesInTotal,
   linesThatAddUp,
   type PlanLineRow,
@@ -21,8 +20,6 @@ export type BudgetMonth = {
   month: string
   /** The stored plan; null while the month has none. */
   budget: BudgetRow | null
-  /** Whether nothing is planned in any month. */
-  noBudget: boolean
   /** Most spent first. */
   lines: BudgetLine[]
   /** Each group's categories by the id of the group, most spent first. */
@@ -34,7 +31,7 @@ export type BudgetMonth = {
 
 /** A category's plan and its spending in a month. */
 export type BudgetLine = {
-  /** Null for a virtual line. */
+  /** Null for a group that has spending, or plans in its categories, and no plan of its own. */
   id: number | null
   categoryId: number
   name: string
@@ -55,10 +52,6 @@ export type BudgetLine = {
   /** Below zero when more was spent than planned. */
   remaining: number
   percentUsed: number
-  isOverBudget: boolean
-  isNearLimit: boolean
-  /** A group that has spending, or plans in its categories, and no plan of its own. */
-  isVirtual: boolean
 }
 
 type SubcategorySpend = { id: number; name: string; color: string; spent: number }
@@ -96,7 +89,6 @@ export const budgetMonth = keptForLedger((month: string): BudgetMonth => {
   return {
     month,
     budget,
-    noBudget: !hasBudgetLines(),
     lines: lines.sort((a, b) => b.spent - a.spent || b.planned - a.planned),
     subcategorySpending: subcategorySpending(spend),
     totals: budgetTotals(
@@ -153,9 +145,6 @@ function budgetLine(
     spent,
     remaining: roundMoney(planned - spent),
     percentUsed,
-    isOverBudget: planned > 0 && percentUsed > 100,
-    isNearLimit: planned > 0 && percentUsed >= alertThreshold && percentUsed <= 100,
-    isVirtual: stored === undefined,
   }
 }
 

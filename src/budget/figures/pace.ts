@@ -3,23 +3,13 @@ import { categoriesById } from '../ledger/category-list.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { lastDayBeside, todayIso } from '../money/today.ts'
 import { type DaySums, dailySums } from './daily-sums.ts'
-import type { BudgetTotals } from './month-plan.ts'
 import { spendOfCategories } from './spending.ts'
 import { comparableMonthBefore } from './whole-months.ts'
 
-/** How far a month's spending has gone against its plan. */
+/** How far a month has gone. */
 export type MonthPace = {
-  /** Of the plan, in percent; 0 without one. */
-  percentSpent: number
   /** How much of the month is gone, in percent. */
   dayProgress: number
-  /** What the month is likely to end at. */
-  projectedSpend: number
-  isOverBudget: boolean
-  isPaceWarning: boolean
-  isOnTrack: boolean
-  /** What may be spent on each day that is left. */
-  dailyAllowance: number
   daysRemaining: number
 }
 
@@ -32,12 +22,6 @@ export type PaceDots = {
   lastMonth: { month: string; days: number[][] } | null
 }
 
-/** Spending by the end of each day. */
-export type PaceSeries = {
-  thisMonth: number[]
-  lastMonth: { month: string; days: number[] } | null
-}
-
 /** What the month before had spent by the same day. */
 export type LastMonthByNow = {
   month: string
@@ -47,28 +31,11 @@ export type LastMonthByNow = {
   difference: number
 }
 
-/** The pace of a month by its plan, when it is likely to end at `projectedSpend`. */
-export function monthPace(month: string, totals: PlanTotals, projectedSpend: number): MonthPace {
-  const { plan, remaining, percentUsed, isPartial } = totals
+export function monthPace(month: string): MonthPace {
   const days = daysInMonth(month)
   const elapsed = elapsedDays(month, todayIso())
-  const daysRemaining = days - elapsed
-  const isOverBudget = plan > 0 && remaining < 0
-  // What a whole month ends at says nothing about a plan for a part of it.
-  const canTell = plan > 0 && !isOverBudget && !isPartial
-  return {
-    percentSpent: percentUsed,
-    dayProgress: roundMoney((elapsed / days) * 100),
-    projectedSpend,
-    isOverBudget,
-    isPaceWarning: canTell && projectedSpend > plan,
-    isOnTrack: canTell && projectedSpend <= plan,
-    dailyAllowance: daysRemaining > 0 ? roundMoney(Math.max(0, remaining) / daysRemaining) : 0,
-    daysRemaining,
-  }
+  return { dayProgress: roundMoney((elapsed / days) * 100), daysRemaining: days - elapsed }
 }
-
-type PlanTotals = Pick<BudgetTotals, 'plan' | 'remaining' | 'percentUsed' | 'isPartial'>
 
 function elapsedDays(month: string, today: string): number {
   if (month === monthOf(today)) return dayOfMonth(today)
@@ -102,16 +69,6 @@ export function paceDots(month: string, today = todayIso()): PaceDots | null {
     groups: groups.map(({ id, name, color }) => ({ id: String(id), name, color })),
     thisMonth: { month, days: inOrder(thisMonth) },
     lastMonth: before === null ? null : { month: before, days: inOrder(lastMonth) },
-  }
-}
-
-/** The days of the running month, beside the month before; null for any other month. */
-export function paceSeries(month: string, today = todayIso()): PaceSeries | null {
-  if (month !== monthOf(today)) return null
-  const before = comparedMonth(month, today)
-  return {
-    thisMonth: dailySums(month, dayOfMonth(today)).map(spendOfCategories),
-    lastMonth: before === null ? null : { month: before, days: wholeMonth(before).map(spendOfCategories) },
   }
 }
 

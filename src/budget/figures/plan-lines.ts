@@ -181,11 +181,6 @@ export function linesThatAddUp<Line extends PlannedMoney>(lines: readonly Line[]
   })
 }
 
-/** Whether anything is planned in any month. */
-export function hasBudgetLines(): boolean {
-  return ledgerDb().prepare('SELECT 1 FROM budget_categories LIMIT 1').get() !== undefined
-}
-
 /** What counts against the plan of a category: for a group, the spend of all that is in it. */
 export function spentForBudgetLine(categoryId: number, { byCategory, byParent }: MonthSpend): number {
   const isGroup = (categoriesById().get(categoryId)?.parentId ?? null) === null

@@ -18,6 +18,8 @@ export type RecurringCharge = {
   monthlyAmount: number
   occurrences: number
   lastDate: string
+  /** The day of the charge before the last one. */
+  otherDate: string
   lastAmount: number
   firstDate: string
   /** The price before it changed, and how many charges were at it; null without a change. */
@@ -148,6 +150,7 @@ export function detectCharge(
     monthlyAmount: chargeAmount * chargesPerMonth(schedule.cadence, schedule.periodDays),
     occurrences: dated.length,
     lastDate: latest.date.slice(0, 10),
+    otherDate: dated[dated.length - 2].row.date.slice(0, 10),
     lastAmount: sizeOf(latest),
     firstDate: first.date.slice(0, 10),
     ...change,

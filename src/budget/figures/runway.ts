@@ -14,15 +14,11 @@ export type Runway = {
   reason: string | null
   /** With one decimal. Below zero when the accounts are overdrawn. */
   runwayMonths: number | null
-  /** The cash beyond the target, in whole units. */
-  idleCash: number
-  /** Whether the idle cash is worth a word. */
-  surfaced: boolean
   liquid: number
   avgOutflow: number
   targetMonths: number
   asOf: string
-  basis: { outflowMonths: number; depositoryAccounts: number }
+  basis: { outflowMonths: number }
 }
 
 type AverageOutflow = {
@@ -37,10 +33,8 @@ type AverageOutflow = {
 /** So far back the averages look, the running month included. */
 const recentMonths = 6
 
-/** The months of outflow that the cash should cover; cash beyond them is idle. */
-export const runwayTargetMonths = 6
-const runwaySurfaceMonths = 7
-const runwaySurfaceIdle = 1000
+/** The months of outflow that the cash should cover. */
+const runwayTargetMonths = 6
 
 /** How many months the checking and savings balances would cover. */
 export function computeRunway(asOf: string = todayIso()): Runway {
@@ -56,36 +50,18 @@ export function computeRunway(asOf: string = todayIso()): Runway {
   return {
     available: reason === null,
     reason,
-    ...runwayFigures(liquid, reason === null ? avgOutflow : 0),
+    runwayMonths: reason === null ? Math.round((liquid / avgOutflow) * 10) / 10 + 0 : null,
     liquid: Math.round(liquid) + 0,
     avgOutflow: Math.round(avgOutflow),
     targetMonths: runwayTargetMonths,
     asOf,
-    basis: { outflowMonths: months, depositoryAccounts: accounts.length },
+    basis: { outflowMonths: months },
   }
 }
 
 /** Those of the accounts whose money can be spent at once. */
 export function liquidAccounts(accounts: readonly AccountRecord[]): AccountRecord[] {
   return accounts.filter(({ kind }) => kind === 'checking' || kind === 'savings')
-}
-
-/** The runway that cash gives at an average outflow, and what lies idle beyond the target. */
-export function runwayFigures(
-  liquid: number,
-  avgOutflow: number,
-  targetMonths: number = runwayTargetMonths,
-): Pick<Runway, 'runwayMonths' | 'idleCash' | 'surfaced'> {
-  if (!Number.isFinite(avgOutflow) || avgOutflow <= 0) {
-    return { runwayMonths: null, idleCash: 0, surfaced: false }
-  }
-  const months = liquid / avgOutflow
-  const idle = Math.max(0, liquid - targetMonths * avgOutflow)
-  return {
-    runwayMonths: Math.round(months * 10) / 10 + 0,
-    idleCash: Math.round(idle),
-    surfaced: months >= runwaySurfaceMonths && idle >= runwaySurfaceIdle,
-  }
 }
 
 /** What goes out in a usual month, loan payments included: the mean of the recent months that had any outflow. */

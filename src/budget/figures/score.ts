@@ -20,11 +20,9 @@ export type ScoreCard = {
   band: ScoreBand | null
   asOf: string
   monthsOfData: number
-  /** Accounts in the ledger's currency whose balance is known. */
-  accountsKnown: number
   /** Bills, debt, buffer, discipline and history, in this order; none when there is too little history. */
   pillars: ScorePillar[]
-  methodology: { version: string; note: string }
+  methodology: { note: string }
 }
 
 const scoredMonths = 12
@@ -45,9 +43,8 @@ export function cashFlowScore(asOf: string = todayIso(), texts: ScoreTexts = sco
     band: score === null ? null : scoreBand(score),
     asOf,
     monthsOfData,
-    accountsKnown: accounts.length,
     pillars,
-    methodology: { version: 'orvel-score-v1', note: texts.methodologyNote },
+    methodology: { note: texts.methodologyNote },
   }
 }
 

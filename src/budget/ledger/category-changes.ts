@@ -224,11 +224,3 @@ export function mergeCategories(id: number, targetId: number): { movedTransactio
   })
   return { movedTransactions }
 }
-
-/** Writes a new order for many categories at once. */
-export function reorderCategories(entries: readonly { id: number; sortOrder: number }[]): void {
-  changeCategories(() => {
-    const setOrder = ledgerDb().prepare('UPDATE categories SET sort_order = ? WHERE id = ?')
-    for (const { id, sortOrder } of entries) setOrder.run(sortOrder, id)
-  })
-}

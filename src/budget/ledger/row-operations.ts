@@ -88,15 +88,6 @@ export function rowCounts(): RowCounts {
     .get()!
 }
 
-/** The first and last day of the visible rows, null in an empty ledger, and how many rows there are. */
-export function ledgerDateRange(): { first: string | null; last: string | null; count: number } {
-  return ledgerDb()
-    .prepare(
-      'SELECT min(date) AS first, max(date) AS last, count(*) AS count FROM transactions WHERE is_deleted = 0',
-    )
-    .get() as { first: string | null; last: string | null; count: number }
-}
-
 /**
  * The months that hold visible rows, newest first. Goes from month to month by way of the index of dates, and reads one
  * row in each.

@@ -14,15 +14,8 @@ type KnownMerchantOptions = { whole?: boolean }
 export function knownMerchantKey(text: string, { whole = false }: KnownMerchantOptions = {}): string | null {
   const folded = folding(text)
   if (folded === '') return null
-  const names = whole ? isName : holdsName
-  return list().forms.find(({ form }) => names(folded, form))?.key ?? null
-}
-
-/** The name of a known merchant in a text that says more than that, or null. */
-export function knownMerchantTitle(text: string): string | null {
-  const key = knownMerchantKey(text)
-  if (key === null || key === text.trim().toLowerCase()) return null
-  return key.replace(/(?<!\S)\S/g, (first) => first.toUpperCase())
+  const isNamed = ({ form, isAlone }: NameForm) => (whole || isAlone ? isName : holdsName)(folded, form)
+  return list().forms.find(isNamed)?.key ?? null
 }
 
 /** The other forms in which statements write a merchant of the list, in small letters. */
@@ -52,8 +45,11 @@ type KnownMerchants = {
   texts: ReadonlyMap<string, string>
   aliases: ReadonlyMap<string, string>
   /** How the merchants are looked for: the aliases first, of each the longest first. */
-  forms: readonly { form: string; key: string }[]
+  forms: readonly NameForm[]
 }
+
+/** A name that many others begin with counts only where it stands alone: United Healthcare is no airline. */
+type NameForm = { form: string; key: string; isAlone: boolean }
 
 let known: KnownMerchants | null = null
 
@@ -63,7 +59,7 @@ function list(): KnownMerchants {
 }
 
 function readList(): KnownMerchants {
-  const { _aliases = {}, ...entries } = listFile()
+  const { _aliases = {}, _alone = [], ...entries } = listFile()
   const texts = new Map(
     Object.entries(entries).filter(
       (entry): entry is [string, string] => !entry[0].startsWith('_') && typeof entry[1] === 'string',
@@ -73,7 +69,7 @@ function readList(): KnownMerchants {
   const forms = [[...aliases], [...texts.keys()].map((key) => [key, key])].flatMap((names) =>
     names
       .toSorted(([one], [other]) => other.length - one.length)
-      .map(([name, key]) => ({ form: folding(name), key })),
+      .map(([name, key]) => ({ form: folding(name), key, isAlone: (_alone as string[]).includes(name) })),
   )
   return { texts, aliases, forms }
 }

@@ -101,7 +101,8 @@ export function stripPurchasePhrases(folded: string): string {
 
 /** A text as it is written, without such phrases and the day or number that a bank puts behind one. */
 export function withoutPurchasePhrases(text: string): string {
-  let name = text
+  // An Australian bank puts a number between this phrase and the name.
+  let name = text.replace(/^direct (?:debit|credit) \d{4,} (?=.*\p{L})/iu, '')
   for (let round = 0; round < 4; round++) {
     const [phrase] = openingPhrasePattern.exec(foldForKey(name)) ?? []
     if (phrase === undefined) break

@@ -49,7 +49,7 @@ export function tellExtreme(result: QueryResult, words: ResultWords): string | n
     const most = `${rank}${isBiggest ? 'most' : isCounted ? 'fewest' : 'least'} ${isCounted ? nouns[1] : measure}`
     const figure = isCounted ? countText(row.amount) : amount
     const told = `${name} had the ${most}${at}${tail}${during} at ${figure}${only}.`
-    return joinSentences([told, tellTies(result), leftOut])
+    return joinSentences([told, tellTies(result), tellNone(result), leftOut])
   }
 
   if (query.metric === 'remaining') {
@@ -63,6 +63,7 @@ export function tellExtreme(result: QueryResult, words: ResultWords): string | n
   return joinSentences([
     `${name} was the ${which}${at}${tail}${during}${joint}${amount}${ofWhat}${charges}${only}.`,
     tellTies(result),
+    tellNone(result),
     row.topLeaf && `The largest category inside it was ${tellTopLeaf(row.topLeaf, query)}.`,
     leftOut,
   ])
@@ -77,6 +78,10 @@ function tellTies({ tied = [] }: QueryResult): string {
   const others = tied.length - names.length
   if (others > 0) names.push(others === 1 ? 'one other' : `${others} others`)
   return `The same as ${joinWithAnd(names)}.`
+}
+
+function tellNone({ none = 0 }: QueryResult): string {
+  return none > 0 ? `${counted(none, 'other month')} had none.` : ''
 }
 
 function tellTopLeaf({ label, amount }: { label: string; amount: number }, query: Worksheet): string {

@@ -65,6 +65,7 @@ function rankedGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): 
   const { rows, leftOut } = isSmallest
     ? comparableGroups(worksheet, candidates)
     : { rows: candidates, leftOut: [] }
+  const none = isSmallest && metric !== 'net' ? monthsOfNone(worksheet, groups) : 0
   const direction = isSmallest ? 1 : -1
   const isMonthly = worksheet.groupBy === 'month'
   const ordered = (isMonthly ? rows : rows.toSorted(byLabel)).toSorted(
@@ -78,8 +79,16 @@ function rankedGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): 
     ...(!countsRows(worksheet) && { wholeTotal: whole }),
     rows: found ? [found] : [],
     ...(!found && { beyond: ordered.length }),
+    ...(none > 0 && { none }),
     coverage: noteOf(leftOut.map((words) => `${words}.`)),
   }
+}
+
+/** A month without an amount is not the smallest one; how many there are is told beside it. */
+function monthsOfNone(worksheet: Worksheet, groups: ResultRow[]): number {
+  if (worksheet.groupBy !== 'month') return 0
+  const { rows } = comparableGroups(worksheet, sinceFirstRow(worksheet, groups))
+  return rows.filter(({ amount }) => amount <= 0).length
 }
 
 function listGroups(worksheet: Worksheet, groups: ResultRow[], whole: number, explain: Explain): Findings {

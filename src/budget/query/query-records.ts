@@ -33,6 +33,8 @@ export type QueryResult = QueryBase & {
   averageOf?: { sum: number; n: number }
   /** Rows as big or as small as the one that is told, a few at most. */
   tied?: ResultRow[]
+  /** How many months had no amount at all, beside the smallest one. */
+  none?: number
   /** How many there are, when a rank past the end was asked for. */
   beyond?: number
   /** The repeating charges are a guess from their distances alone. */

@@ -42,8 +42,8 @@ export const unitedStates: ShopWords = {
   Doctor: 'quest diagnostics, labcorp, one medical, citymd',
   Insurance: `
     geico, state farm, progressive insurance, allstate, liberty mutual, usaa p and c, farmers ins,
-    nationwide insurance, travelers insurance, united healthcare, unitedhealthcare, blue cross, blue shield,
-    cigna, aetna, lemonade insurance`,
+    nationwide insurance, travelers insurance, united health, united healthcare, unitedhealthcare,
+    blue cross, blue shield, cigna, aetna, lemonade insurance`,
   'Gas & Electric': `
     pg and e, con ed, coned, conedison, con edison, duke energy, dominion energy, xcel energy, fpl US,
     socalgas, so cal edison, southern california edison, national grid US, georgia power, pseg, comed US,
@@ -69,9 +69,9 @@ export const unitedStates: ShopWords = {
   'Hair & Beauty': 'ulta, supercuts, great clips, sport clips, massage envy, sally beauty',
   'Other Personal Care': 'bath and body works',
   Flights: `
-    southwes, southwest air, southwest airlines, united airlines, united 0000, united 0000000000000,
-    delta air, american air, american airlines, alaska air, jetblue, spirit airl, frontier airlines,
-    frontier ai, hawaiian air`,
+    southwes, southwest air, southwest airlines, united air, united airlines, united com, united 0000,
+    united 0000000000000, delta air, american air, american airlines, alaska air, jetblue, spirit airl,
+    frontier airlines, frontier ai, hawaiian air`,
   Childcare: 'bright horizons, kindercare, goddard school, care com, urbansitter',
   'Student Loan': 'dept education, nelnet, navient, mohela, student ln, student loan, stdnt loan, aidvantage',
   'Car Payment': `

@@ -1,14 +1,13 @@
 const centralEuropeRegions = new Set(['CZ', 'SK', 'PL', 'HU', 'SI', 'HR', 'RO', 'BA', 'RS'])
 
 /** The code page of a European text, by which one makes letters of its bytes. */
-export function pickSingleByteEncoding(
-  bytes: Uint8Array,
-  region?: string | null,
-): 'windows-1251' | 'ISO-8859-2' | 'windows-1250' | 'windows-1252' {
-  if (looksCyrillic(bytes)) return 'windows-1251'
+export function pickSingleByteEncoding(bytes: Uint8Array, region?: string | null) {
+  const cyrillic = cyrillicPages.filter((page) => looksCyrillic(bytes, page))
+  if (cyrillic.length > 0) return commonestLetters(bytes, cyrillic)
 
   const uses = new Array<number>(256).fill(0)
   for (let index = 0; index < bytes.length; index++) if (isInWord(bytes, index)) uses[bytes[index]]++
+  if (isMacText(bytes, uses)) return 'macintosh'
   const score = (page: CodePage) =>
     uses.reduce((sum, count, byte) => sum + (page.isLetter[byte] ? count : -count), 0)
   const latin2Score = score(latin2)
@@ -35,7 +34,7 @@ export function pickSingleByteEncoding(
 }
 
 // Cyrillic words are runs of high bytes; in Latin ones a high byte stands alone or beside one more.
-function looksCyrillic(bytes: Uint8Array): boolean {
+function looksCyrillic(bytes: Uint8Array, cyrillic: CodePage): boolean {
   let high = 0
   let inRuns = 0
   let run = 0
@@ -52,6 +51,25 @@ function looksCyrillic(bytes: Uint8Array): boolean {
   return high >= 6 && inRuns >= 0.6 * high
 }
 
+/** The page by which most of the text is the letters that are commonest in Slavic words; by another one few are. */
+function commonestLetters(bytes: Uint8Array, pages: readonly CodePage[]): string {
+  const uses = new Array<number>(256).fill(0)
+  for (const byte of bytes) uses[byte]++
+  const score = ({ characters }: CodePage) =>
+    uses.reduce((sum, count, byte) => sum + (/[оеаинтсрвл]/i.test(characters[byte]) ? count : 0), 0)
+  return pages.reduce((best, page) => (score(page) > score(best) ? page : best)).encoding
+}
+
+/**
+ * Whether a spreadsheet program of the Mac wrote it in the Mac's own letters, as some do to this day: its lines end in
+ * a lone carriage return, and its letters stand where Windows has most of its punctuation.
+ */
+function isMacText(bytes: Uint8Array, uses: readonly number[]): boolean {
+  if (!bytes.includes(13) || bytes.includes(10)) return false
+  const count = (from: number, to: number) => uses.slice(from, to).reduce((sum, each) => sum + each, 0)
+  return count(0x80, 0xa0) > count(0xc0, 0x100)
+}
+
 /** Whether a byte above ASCII stands beside a letter. The "£" of "£12" is none, though it would be a good "Ł". */
 function isInWord(bytes: Uint8Array, index: number): boolean {
   return bytes[index] >= 128 && (isWordByte(bytes[index - 1]) || isWordByte(bytes[index + 1]))
@@ -62,16 +80,17 @@ function isWordByte(byte = 0): boolean {
 }
 
 /** What each byte stands for in an encoding of one byte a character. */
-type CodePage = { characters: string; isLetter: boolean[] }
+type CodePage = { encoding: string; characters: string; isLetter: boolean[] }
 
-const cyrillic = codePage('windows-1251')
+// That of Windows, of Unix and of DOS.
+const cyrillicPages = ['windows-1251', 'koi8-r', 'ibm866'].map(codePage)
 const latin2 = codePage('iso-8859-2')
 const central = codePage('windows-1250')
 const western = codePage('windows-1252')
 
 function codePage(encoding: string): CodePage {
   const characters = new TextDecoder(encoding).decode(Uint8Array.from({ length: 256 }, (_, byte) => byte))
-  return { characters, isLetter: Array.from(characters, (character) => /\p{L}/u.test(character)) }
+  return { encoding, characters, isLetter: Array.from(characters, (character) => /\p{L}/u.test(character)) }
 }
 
 // "Dvořák" and "račun": which letters stand beside each other only in Central European words.

@@ -37,7 +37,8 @@ export function mapColumns(
     const isBlank = filledShare(rows, mapping.description) < 0.5
     const other = assignWithNames(headers, fixed, (field, col) => {
       if (field !== 'description') return canHold(field, col)
-      return canHold(field, col) && col !== mapping.description && (isBlank || !tellsNoName(headers[col]))
+      const isName = isBlank || !tellsNoName(headers[col]) || isNamingReference(headers, rows, col, mapping)
+      return canHold(field, col) && col !== mapping.description && isName
     })
     if (tellsMore(headers, rows, other, mapping)) mapping = other
     const whole = textColumns(headers, rows, mapping).find((col) => isWhole(rows, col, mapping.description))
@@ -78,10 +79,13 @@ function tellsMore(
   return tellsApart(sampleRows(rows), other.description, found.description)
 }
 
-/** Whether a column says no more than "Withdrawal", "Deposit" and "Direct debit". */
 function saysOnlyHow(rows: readonly string[][], col: number): boolean {
-  const isWay = (cell: string) => flagDirection(cell) !== null || wayOfPayingLabels.has(foldWord(cell))
-  return mostly(filledCells(sampleRows(rows), col), 1, isWay)
+  return mostly(filledCells(sampleRows(rows), col), 1, isWayOfPaying)
+}
+
+/** Whether a text says no more than "Withdrawal", "Deposit" or "Direct debit". */
+export function isWayOfPaying(text: string): boolean {
+  return flagDirection(text) !== null || wayOfPayingLabels.has(foldWord(text))
 }
 
 /** Whether a column has in full what another one cuts off after so many letters. */
@@ -100,10 +104,21 @@ function filledShare(rows: readonly string[][], col: number): number {
 
 /** Whether a column tells rows apart without naming them: by the kind of payment, or by a reference. */
 function tellsNoName(header: string): boolean {
-  return (
-    headerHolds(header, ['reference', 'referens']) ||
-    scoreHeader(header, 'type') > scoreHeader(header, 'description')
-  )
+  return isReference(header) || scoreHeader(header, 'type') > scoreHeader(header, 'description')
+}
+
+function isReference(header: string): boolean {
+  return headerHolds(header, ['reference', 'referens'])
+}
+
+/** Swedish banks call the shop a reference, beside a description that says "Kortköp" of each. */
+function isNamingReference(
+  headers: readonly string[],
+  rows: readonly string[][],
+  col: number,
+  { description }: ColumnMapping,
+): boolean {
+  return isReference(headers[col]) && tellsApart(sampleRows(rows), col, description)
 }
 
 /** Whether one column names the rows in which another one says the same again and again, such as "Card purchase". */
@@ -140,8 +155,13 @@ function secondDescription(
       !nameless.has(col) &&
       !used.has(col) &&
       filledRows(col).length > 0 &&
-      !tellsApart(filledRows(col), mapping.description, col),
+      !tellsApart(withoutNumbers(filledRows(col), col), mapping.description, col),
   )
+}
+
+/** Rows that differ in a column by more than a number there, as "Transaction no. 17" and "Transaction no. 18" do not. */
+function withoutNumbers(rows: readonly string[][], col: number): string[][] {
+  return rows.map((row) => row.with(col, nameIn(cellAt(row, col))))
 }
 
 function headerStem(header: string): string {

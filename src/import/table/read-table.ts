@@ -11,6 +11,7 @@ import {
   mergeTwoRowHeader,
 } from './header-row.ts'
 import { withLabelsAsColumns } from './labelled-lines.ts'
+import { alignLaterTables } from './later-tables.ts'
 import { mendCells } from './mended-cells.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
@@ -45,6 +46,7 @@ export function readTable(written: string): TableRead {
   }
   const header = headerRowIndex(rows)
   const table = withoutRepeatedHeaders(mergeTwoRowHeader(header === 0 ? rows : rows.slice(header)))
+  alignLaterTables(table)
   joinTornCells(table, delimiter)
   mendCells(table)
   joinTextsBelow(table, header, blankLines)

@@ -2,6 +2,7 @@ import { isWrittenSigned } from './cell-amounts.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { mapColumns } from './column-mapping.ts'
 import { currencyColumns } from './currency-columns.ts'
+import { leadingAccounts } from './leading-accounts.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isBalanceHeader } from './spare-columns.ts'
 import type { ColumnMapping, CurrencyColumn, ExportFormat } from './table-records.ts'
@@ -47,7 +48,9 @@ function pickedColumns(mapping: Partial<ColumnMapping>): number[] {
 
 function fromValuesAlone({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
   const found = valueColumns(rows.slice(1), pickedColumns(fixed), fixed.date ?? -1)
-  const filled = { ...mapping, ...found, ...fixed }
+  // A single one is the account of the file.
+  const account = leadingAccounts(rows).length > 1 ? 0 : -1
+  const filled = { ...mapping, ...found, account, ...fixed }
   const hasSide = filled.debit >= 0 || filled.credit >= 0
   return hasSide && fixed.amount === undefined ? { ...filled, amount: -1 } : filled
 }

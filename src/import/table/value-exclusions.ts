@@ -153,7 +153,7 @@ function headBlock(sample: readonly string[][]): readonly string[][] {
 }
 
 function beginsWithDates(head: readonly string[][], col: number): boolean {
-  return !olderReadingMode() && mostly(filledCells(head, col), 0.8, isDateLike)
+  return !olderReadingMode() && mostly(filledCells(head, col), 0.5, isDateLike)
 }
 
 const placeWords = [

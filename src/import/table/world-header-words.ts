@@ -37,6 +37,7 @@ export const worldHeaderWords: {
     // Latin American Spanish, Brazilian Portuguese
     ...['fecha de operacion', 'fecha de transaccion', 'fecha transaccion', 'fecha de movimiento'],
     ...['fecha movimiento', 'fecha de compra', 'fecha de proceso', 'data do lancamento', 'data da compra'],
+    'dia',
   ],
   description: [
     // Korean, Chinese

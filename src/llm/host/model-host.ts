@@ -1,4 +1,3 @@
-import path from 'node:path'
 import { chatContextSize, chatModel, embeddingModel } from '../../bridge/build-settings.ts'
 import { errorMessage } from '../../bridge/error-message.ts'
 import type { Desktop } from '../../platform/desktop.ts'
@@ -151,16 +150,6 @@ export function createModelHost(
           console.error('[models] the notes model could not be fetched again', error)
         }),
       ),
-    /** Answers with a chat model of the person's own until the application ends. */
-    loadPickedModel: (file: string): Promise<void> =>
-      run(async () => {
-        try {
-          await loadWriter(path.resolve(file))
-        } catch (error) {
-          delete loadedModels.model
-          llmState.change({ model: { loaded: false, error: errorMessage(error) } })
-        }
-      }),
     /** Ends everything for good. */
     end() {
       isQuitting = true

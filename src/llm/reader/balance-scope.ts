@@ -59,7 +59,8 @@ function areAllOfKind(names: readonly string[], kind: AccountKind, context: Plan
   return ofKind.length === names.length && ofKind.every((account) => names.includes(account))
 }
 
-const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plus|and)\b)/
+/** "My net worth including the house" is that of all accounts. */
+export const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plus|and)\b)/
 
 const balanceKinds: typeof kindsInText = [
   ...kindsInText,

@@ -10,7 +10,7 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     'Coffee Shops': 'coffee',
     'Rent/Mortgage': 'rent, mortgage, housing, house payment, home payment, mortgage payment, rent payment',
     'Gas & Fuel':
-      'gas, fuel, petrol, gas station, gas stations, petrol station, fill-ups, fill ups, fill up, fill-up, filled up, filling up, fill up the car, filled up the car',
+      'gas, fuel, petrol, gasoline, diesel, gas station, gas stations, petrol station, fill-ups, fill ups, fill up, fill-up, filled up, filling up, fill up the car, filled up the car',
     Streaming: 'streaming, streaming services',
     'Gym & Fitness': 'gym, fitness',
     Transportation: 'transport, getting around',

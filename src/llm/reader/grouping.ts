@@ -87,6 +87,9 @@ function rankedGroup(name: string): RegExp {
   )
 }
 
+/** "List my groceries" */
+const listOfThing = /^\W*(?:(?:please|can you|could you) )*list\b/
+
 /** "Did I spend more than I earned in any month?" */
 const anyMonth = words('(any|some) months?', '(is|are|was|were) there (\\S+ )?months?')
 
@@ -102,13 +105,14 @@ const byPlace = words(
 
 const whichPlace = words(`(which|what|top) (\\d{1,2}|three|five|ten)? (${placeNouns})`)
 
-const byEachAccount = words('(by|which|what) (account|card)s?')
+const byEachAccount = words('(by|which|what) (credit)? (account|card)s?')
 
 const inParts = words('break (it|that|this)? down|broken down|breakdown', 'what.{0,4}s in', 'itemi[sz]e')
 
 const spentMost = words(
   'categor\\w*',
   '(spend|spent|cost|went|paid|pay)\\b[^.?]{0,20}\\bthe (most|least)',
+  'most (of)? (my|our)? money',
   'biggest|top',
 )
 
@@ -121,6 +125,7 @@ type GroupWording = {
 
 const isNoCount = (metric: Metric) => metric !== 'count'
 const isDifference = (metric: Metric) => metric === 'net'
+const isOfThing = (metric: Metric, { kind }: Scope) => metric === 'spend' && kind !== 'all'
 const isInCategory = (_metric: Metric, scope: Scope) => scope.kind === 'category'
 
 /** Asked in this order; the first that fits decides. */
@@ -128,6 +133,7 @@ const groupWordings: readonly GroupWording[] = [
   { groupBy: 'month', says: anyMonth, isFor: isDifference },
   // "Show everything by month"
   { groupBy: 'transaction', says: listedRows, unless: groupedByName, isFor: isNoCount },
+  { groupBy: 'transaction', says: listOfThing, unless: groupedByName, isFor: isOfThing },
   { groupBy: 'transaction', says: rowsAlone, unless: groupedByName, isFor: isNoCount },
   { groupBy: 'transaction', says: newestRow, isFor: isNoCount },
   { groupBy: 'transaction', says: whenLast, isFor: isNoCount },

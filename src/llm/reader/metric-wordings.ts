@@ -1,6 +1,6 @@
 import type { Metric } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
-import { groupNouns, numberWords, salaryNouns, superlatives } from './reader-words.ts'
+import { groupNouns, numberWords, rowNouns, salaryNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 /** A text that has one of the wordings of `says`, and none of those of `unless`, asks for `metric`. */
@@ -130,7 +130,7 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'count',
     says: words(
-      '(number of|count (of|(all)? (my|our|the))) (transactions?|charges?|purchases?)',
+      `(number of|count (of|(all)? (my|our|the))) (\\S+)? (${rowNouns})`,
       '(more|fewer|less) (transactions?|charges?|purchases?)',
       'most (visited|frequented|often)',
       '(go|went|been|visit|visited|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
@@ -159,7 +159,7 @@ export const metricWordings: readonly MetricWording[] = [
       `(${plan})\\b[^?]{0,30}\\b(used|gone)`,
       `(left|remaining)\\b.{0,20}\\b(${plan})`,
       'overspen\\w*',
-      `(${go}|am|was|are|were) over\\b.*\\b(${plan})`,
+      `((${go}|am|was|are|were) over|(${go}) past|exceed(ed)?)\\b.*\\b(${plan})`,
       // "How much over the last 5 days?" asks for a sum.
       'how much over(?! (the)? (last|past|course|weekend)\\b)',
       "(have|got|is|are|what's|whats) left (for|on|in|to spend)",
@@ -195,7 +195,7 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'planned',
     says: words(
       `(what's|whats|what (is|was|were)) (my|the|our) ${ofThing}(budget|target)(?! (left|remaining|over|under)\\b)`,
-      '(what (were|are|was|is)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets?|targets|budget targets|plan targets|plans?)',
+      "(what's|whats|what (were|are|was|is)|how much (is|was)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets?|targets|budget targets|plan targets|plans?)",
       '(budget|budgeted) (for|amount)',
       '(how much|what) (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
       'planned|budgeted',
@@ -226,7 +226,7 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       'save|saved',
       '(am|are|was|were) (i|we) saving',
-      'savings? rate',
+      'savings? rate|shortfall|surplus|deficit',
       // "Into savings" names a place, and so does "savings account".
       '(?<!\\b(into|to|from|of|in|my|our|the) )savings(?! accounts?\\b)',
       'cash ?flow',
@@ -266,11 +266,11 @@ export const metricWordings: readonly MetricWording[] = [
   // Rows by their sign
   {
     metric: 'credit',
-    says: words('credits'),
+    says: words('credits|credit (rows|entries|transactions)'),
   },
   {
     metric: 'debit',
-    says: words('debits'),
+    says: words('debits|debit (rows|entries|transactions)'),
     unless: words('direct debits?'),
   },
   // A list of rows
@@ -279,6 +279,7 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       `(what are|list|show|show me|see|give me) (all)? (my|the) (recent|latest|last|newest)? (${count})? transactions`,
       `(recent|latest|last|newest) (${count})? transactions?`,
+      'my transactions(?= *[?]?$)',
     ),
   },
   // What was spent

@@ -104,7 +104,7 @@ const kinds: readonly Kind[] = [
     says: [
       words(
         'due|upcoming|coming|scheduled|outstanding|renew(s|al|als|ing|ed)?|expect(ed|ing)?|ahead|xaheadx',
-        `${bills} (still)? come|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay`,
+        `${bills} (still)? come(?! to\\b)|${bills} .*left|left (to pay|over to pay)|must (i|we)? (still)? pay`,
         '(still|yet) (have|need|got)? to (pay|come|be paid)|(have|need|got) to (pay|be paid)',
         '(will|gonna|going to) (.* )?(charg\\w*|bill\\w*|tak\\w+|come|hit|pay|paid|debit\\w*|leave)|comes? out',
         '(go|goes|going) (still)? (out|off)|next|soon|about to|(what|which) (day|date)|unpaid',

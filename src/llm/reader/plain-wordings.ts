@@ -85,7 +85,11 @@ const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
     /\b((?:spend|spent) (?:more|less)) than (?:my|our) (?:salary|wages?|pay|paychecks?|income)\b/i,
     '$1 than I earned',
   ],
-  [/\b(which (?:card|account) (?:do|did) (?:i|we) (?:use|spend)) more\b(?!.* than\b)/i, '$1 the most'],
+  [
+    /\b(which) (?:one )?of (?:my|our|the) (?:(?:two|three|four|\d) )?(?=(?:\S+ )?(?:card|account)s\b)/i,
+    '$1 ',
+  ],
+  [/\b(which (?:card|account)s? (?:do|did) (?:i|we) (?:use|spend)) more\b(?!.* than\b)/i, '$1 the most'],
   // "Against the 6 months before that"
   [
     new RegExp(

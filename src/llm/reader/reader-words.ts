@@ -173,6 +173,9 @@ export const eachPurchase = `per (${purchaseNoun}|item|time|go)|(each|every) (ti
 /** "I've ever spent", as a part of larger patterns. */
 export const everSpent = "(i|we|i'?ve|we'?ve) ((ever|have) )*(spent|spend|paid|pay)"
 
+/** "What did I spend on groceries then?" means the time that was told, "in March then?" its own; a part of larger patterns. */
+export const thenAtEnd = '(?<=\\bdid (i|we)\\b[^?.!]* )(?<!\\b(in|last|this|since) \\S+ )then(?=[\\s?.!]*$)'
+
 /** What comes from an employer, as a part of larger patterns. */
 export const salaryNouns = 'salary|salaries|wages?|pay ?checks?|paycheques?'
 
@@ -212,7 +215,8 @@ export function placeOf(word: string): number {
 
 /** A comparison with the usual month. */
 export const againstUsualPattern = words(
-  '(compared? (to|with|against)|versus|vs\\.?|against|than|above|below|over|under) (my|the|our|an?)? (usual|average|typical|normal|norm|mean) (month)?',
+  // "Compare May to my usual month"
+  '((?<=\\bcompared?\\b.*)(to|with)|versus|vs\\.?|against|than|above|below|over|under) (my|the|our|an?)? (usual|average|typical|normal|norm|mean) (month)?',
   '(is|was|are|were) (this|last) month (an?)? (typical|normal|usual|average) (month|one)?',
   '(is|was) \\S+ an? (typical|normal|usual|average) month',
   'than (i)? usually',

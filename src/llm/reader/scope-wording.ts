@@ -2,10 +2,10 @@ import type { MerchantScope, Scope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isKnownShop, phraseOf, readQuotedName, scopeOfName, startsNoName } from './at-names.ts'
 import { type CategoryFound, categoryOfBankWord, findCategory, isCategoryWord } from './category-names.ts'
-import { merchantNames } from './ledger-names.ts'
+import { merchantNames, wholeNames } from './ledger-names.ts'
 import { merchantScope } from './merchants.ts'
 import { isDateWordsOnly } from './month-words.ts'
-import { isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
+import { holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { namedMerchants } from './named-things.ts'
 import { titleCase } from './spellings.ts'
 import { words as wording } from './wording.ts'
@@ -34,10 +34,15 @@ const steps: readonly Step[] = [
   bankWordOfCategory,
   bankWordOfMerchant,
   newName,
+  capitalisedName,
 ]
 
 /** The longest run of words at the start of a phrase that is a merchant. */
-function leadingName(phrase: string, before: string, context: PlanContext): MerchantScope | null {
+function leadingName(
+  phrase: string,
+  before: string,
+  { typed, context }: Omit<Question, 'text'>,
+): MerchantScope | null {
   const all = phraseOf(phrase).split(' ')
   for (let size = all.length; size > 0; size--) {
     const run = all.slice(0, size).join(' ')
@@ -45,7 +50,7 @@ function leadingName(phrase: string, before: string, context: PlanContext): Merc
     if (words.every((word) => isPlainWord(word) || isCategoryWord(word, context))) continue
     if (isOtherThing(words, all[size], context)) continue
     const match = merchantScope(run, before + phrase, context)
-    if (match) return match
+    if (match && !isLongerName(run, all[size], match, { typed, context })) return match
   }
   return null
 }
@@ -54,6 +59,18 @@ function leadingName(phrase: string, before: string, context: PlanContext): Merc
 function isOtherThing(words: readonly string[], next: string | undefined, context: PlanContext): boolean {
   const goesOn = next !== undefined && !isPlainWord(next) && !isCategoryWord(next, context)
   return (goesOn || isJourney.test(next ?? '')) && !merchantNames(context).byLetters.has(nameLetters(words))
+}
+
+/** "Blue Bank", with its capitals, is not Blue Door Coffee. */
+function isLongerName(
+  run: string,
+  next: string | undefined,
+  { name }: MerchantScope,
+  { typed, context }: Omit<Question, 'text'>,
+): boolean {
+  if (next === undefined || merchantNames(context).byLetters.has(nameLetters(run.split(' ')))) return false
+  const at = typed.toLowerCase().indexOf(`${run} ${next}`)
+  return at >= 0 && /\p{Lu}/u.test(typed[at + run.length + 1]) && !holdsKey(plainKey(name), plainKey(next))
 }
 
 /** A whole name of several words. */
@@ -109,20 +126,20 @@ const placesOfNames = new RegExp(
 )
 
 /** Words behind a verb or preposition that the resolver knows for a merchant. */
-function phraseOfPlace({ text, context }: Question): Scope | null {
-  return merchantBehind(placesOfNames, text, context)
+function phraseOfPlace(question: Question): Scope | null {
+  return merchantBehind(placesOfNames, question)
 }
 
 /** The merchant behind "at" or "from", as in "petrol at Shell". */
-export function merchantAt(text: string, context: PlanContext): MerchantScope | null {
-  return merchantBehind(placesOfShops, text, context)
+export function merchantAt(text: string, context: PlanContext, typed = text): MerchantScope | null {
+  return merchantBehind(placesOfShops, { text, typed, context })
 }
 
 const placesOfShops = /\b(?:at|from)\s+(?=(\S.{0,150}))/g
 
-function merchantBehind(places: RegExp, text: string, context: PlanContext): MerchantScope | null {
+function merchantBehind(places: RegExp, { text, ...question }: Question): MerchantScope | null {
   for (const { 0: before, 1: phrase } of text.matchAll(places)) {
-    const scope = leadingName(phrase, before, context)
+    const scope = leadingName(phrase, before, question)
     if (scope) return scope
   }
   return null
@@ -168,6 +185,17 @@ function newName({ text, context }: Question): Scope | null {
 const payingBefore = wording(
   '(pay|pays|paid|paying|send|sent|sending|give|gave|given|giving|go|goes|went|gone|going|transfer|transferred)',
 )
+
+/** "How much did Next cost me?": a capital inside a sentence makes a plain word a name, but for months and days. */
+function capitalisedName({ text, typed, context }: Question): Scope | null {
+  const capitals = new Set(
+    Array.from(typed.matchAll(/(?<=\p{Ll}\s)\p{Lu}\p{Ll}+/gu), ([word]) => word.toLowerCase()),
+  )
+  const found = wholeNames(text, context).find(
+    ({ words: [{ word }, ...others] }) => others.length === 0 && capitals.has(word) && phraseOf(word) !== '',
+  )
+  return found ? scopeOfName(found) : null
+}
 
 function isNewName(phrase: string, { categories, accounts }: PlanContext): boolean {
   const words = nameWords(phrase)

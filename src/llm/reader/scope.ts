@@ -58,7 +58,10 @@ const placeWords =
 /** The merchant or category of a text, and the category beside a merchant. */
 function readThing(text: string, context: PlanContext, typed: string): ScopeReading {
   const among = readSeveralNames(text, context, typed)
-  if (among) return { scope: { kind: 'all' }, among }
+  if (among) {
+    const category = among.kind === 'merchant' ? categoryBesideMerchants(text, among.names, context) : null
+    return { scope: { kind: 'all' }, among, ...(category && { category }) }
+  }
   const scope = readScopeWording(text, context, typed)
   if (scope.kind === 'merchant') {
     const category = categoryBesideMerchant(cutMerchant(text, scope), context)
@@ -66,8 +69,14 @@ function readThing(text: string, context: PlanContext, typed: string): ScopeRead
   }
   if (scope.kind !== 'category') return { scope }
   const [found] = namedMerchants(cutNameFromText(text, scope.name), context)
-  const shop = found ? scopeOfName(found) : merchantAt(text, context)
+  const shop = found ? scopeOfName(found) : merchantAt(text, context, typed)
   return shop ? { scope: shop, category: scope.name } : { scope }
+}
+
+/** "Groceries at Costco and Target" */
+function categoryBesideMerchants(text: string, names: readonly string[], context: PlanContext) {
+  const rest = names.reduce((rest, name) => cutMerchant(rest, { kind: 'merchant', name }), text)
+  return categoryBesideMerchant(rest, context)
 }
 
 /** The one category of a question, by itself or beside a merchant. */

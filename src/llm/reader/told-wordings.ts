@@ -1,5 +1,5 @@
 import { monthWordPattern } from './month-words.ts'
-import { numberWords, ordinalWords } from './reader-words.ts'
+import { numberWords, ordinalWords, thenAtEnd } from './reader-words.ts'
 import { lastDay } from './time-spans.ts'
 import { countOf, type Groups, type Moment } from './times-from-today.ts'
 import {
@@ -114,6 +114,7 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
       '(all of)? the (whole|entire|full) (?<unit>week|month|quarter|year)',
       '(that|the same|that same|this same|the very same|these|those) (?<unit>date|time|period|span|stretch|season|time ?frame|months|days|weeks)(?! (in |of )?last month\\b)',
       '(?<=\\b(since|until|till?|up to|by|from|back|than|even|to) )(?<unit>then)(?! (how|what|i|we|the)\\b)',
+      `(?<unit>${thenAtEnd})`,
     ),
     ({ unit }, moment) => ({ fromTold: (told) => aroundTold(told, unit, moment) }),
   ],

@@ -1,6 +1,8 @@
+import type { MerchantScope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { categoryOfBankWord, findCategory } from './category-names.ts'
 import { unexplainedWords } from './content-words.ts'
+import { wholeNames } from './ledger-names.ts'
 import { monthWordPattern } from './month-words.ts'
 import { nameWords } from './name-forms.ts'
 import { newMerchantPattern } from './new-merchants.ts'
@@ -68,6 +70,22 @@ export function readSlotBeyondCategory(question: string, context: PlanContext): 
     .map((word) => question.slice(word.at, word.end))
   // "Shoes" are found by a word of bank files, and only a part of Clothing.
   return extra.length > 0 || !own ? { slot, category: found.category, extra } : null
+}
+
+/** "Target Optical" where the ledger has Target alone: a name with capitals that goes on behind that of the merchant. */
+export function readLongerName(
+  question: string,
+  { members = [] }: MerchantScope,
+  context: PlanContext,
+): string | null {
+  const found = wholeNames(question, context).find(({ merchants }) =>
+    merchants.some(({ name }) => members.includes(name)),
+  )
+  if (!found) return null
+  const { at, end } = spanOf(found.words)
+  const [more = ''] = /^(?: \p{Lu}[\p{L}\p{N}'’&-]*)+/u.exec(question.slice(end)) ?? []
+  const isOther = unexplainedWords(more, { scope: { kind: 'all' } }, context).length > 0
+  return isOther ? question.slice(at, end) + more : null
 }
 
 function isWithin(word: Span, { at, end }: Span): boolean {

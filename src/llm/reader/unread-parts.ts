@@ -1,6 +1,7 @@
 import { isNamedMerchant } from '../../budget/query/worksheet.ts'
 import { cutNameFromText } from './account-names.ts'
 import { withoutAmountBounds } from './amount-bounds.ts'
+import { worthWithThings } from './balance-scope.ts'
 import { findCategories } from './category-names.ts'
 import { categoryAliases } from './category-words.ts'
 import { readCompareMode, readComparisonPeriods } from './comparison.ts'
@@ -83,8 +84,8 @@ function savingsOnThing({ things }: QuestionReading, { metric }: MetricDecision)
   return metric === 'net' && things.scope.kind !== 'all' && things.scope.kind !== 'account'
 }
 
-function unknownWords({ question, things, context }: QuestionReading): boolean {
-  if (!isAboutEverything(things)) return false
+function unknownWords({ question, text, things, context }: QuestionReading): boolean {
+  if (!isAboutEverything(things) || worthWithThings.test(text)) return false
   const ranks = monthRankWords(question)
   return unexplainedWords(question, things, context).some((word) => !ranks.has(word.toLowerCase()))
 }
@@ -126,7 +127,9 @@ function personOfNothing({ question, things }: QuestionReading): boolean {
 
 /** "The 42 at the grocer": a number that is neither a time, a bound, a count nor a part of a name would be lost. */
 function numberOfNothing({ metricText, context }: QuestionReading): boolean {
-  const rest = withoutAskedCount(withoutTimes(metricText, context).replace(/\s+/g, ' '))
+  // "In May at Target in 2025": only without the month does its year stand as a time.
+  const timeless = withoutTimes(withoutTimes(metricText, context), context)
+  const rest = withoutAskedCount(timeless.replace(/\s+/g, ' '))
   return /(?<![\p{L}\d])\d/u.test(rest)
 }
 

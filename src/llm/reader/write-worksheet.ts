@@ -6,7 +6,7 @@ import {
   type Worksheet,
 } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { accountsWithMoney } from './account-kinds.ts'
+import { accountsThatAre, accountsWithMoney } from './account-kinds.ts'
 import { refineBalanceScope } from './balance-scope.ts'
 import { merchantScope } from './merchants.ts'
 import { asksWhereToSave } from './metric.ts'
@@ -101,7 +101,7 @@ function onlyOver(worksheet: Worksheet, { lookup, metric }: Lookup): void {
 }
 
 const whichAccount = words(
-  '(which|what) (\\S+ )?(cards?|accounts?|loans?|debts?)',
+  '(which|what) (\\S+ ){0,2}?(cards?|accounts?|loans?|debts?|balances?)',
   '(highest|biggest|largest|lowest|smallest) (\\S+ ){0,2}?(loan|mortgage|debt|balance)',
 )
 const theMost = words('highest|higher|biggest|bigger|largest|larger|most|more')
@@ -153,6 +153,16 @@ function onlySubscriptions(worksheet: Worksheet, { lookup, metric }: Lookup): vo
   if (subscribed.test(lookup) && !allThatRepeats.test(lookup)) worksheet.withoutBills = true
 }
 
+const eachCard = words('(which|what|by|per|each) (credit)? cards?')
+
+/** "Which card did I use most?" is none of the other accounts. */
+function onlyCards(worksheet: Worksheet, { lookup, metric, context }: Lookup): void {
+  if (worksheet.groupBy !== 'account' || metric === 'balance' || !eachCard.test(lookup)) return
+  const names = accountsThatAre('credit', context)
+  // Beside a single one, an account has a card too.
+  if (names.length > 1) worksheet.among ??= { kind: 'account', names }
+}
+
 const whichIsMore = words('which\\b[^?]*\\b(higher|more|bigger|larger|lower|less|smaller|cheaper|pricier)')
 const twoSides = words('than|or|versus|vs|compared?|between')
 
@@ -186,5 +196,6 @@ const worksheetSteps: readonly WorksheetStep[] = [
   oneOfBalances,
   someOfRecurring,
   onlySubscriptions,
+  onlyCards,
   framing,
 ]

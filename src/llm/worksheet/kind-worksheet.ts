@@ -64,7 +64,7 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   const { scope, account, category, among, accountKind } = read
   const [unknown] = unexplainedWords(plain, { scope, account, category, among }, plan)
   if (unknown !== undefined) return askForWord(unknown, question, plan)
-  const hasAccount = scope.kind === 'account' || account || among || accountKind
+  const hasAccount = scope.kind === 'account' || account || among || accountKind || read.groupBy === 'account'
   if (ownAccount.test(plain) && !hasAccount) return null
   const narrowed = withoutStandIn(read, standIn, asked)
   const excluded = narrowed && applyExclusions(narrowed, things, plan)
@@ -110,7 +110,8 @@ const ownAccount = words(
 
 function askForWord(word: string, question: string, plan: PlanContext): QuestionBack {
   const at = question.toLowerCase().indexOf(word.toLowerCase())
-  const token = at < 0 ? word : question.slice(at, at + word.length)
+  // "Blue Bank" is asked about whole.
+  const [token] = (at >= 0 && /^[^\s?!.,]+(?: \p{Lu}[^\s?!.,]*)*/u.exec(question.slice(at))) || [word]
   return { clarify: askForOtherName(token, plan), pending: { token, kind: 'account' } }
 }
 
@@ -146,7 +147,9 @@ function withoutStandIn(
 ): Worksheet | null {
   const { category: read, ...rest } = worksheet
   const isStandIn = rest.scope.kind === 'category' && rest.scope.name === standIn
-  if (!isStandIn && rest.scope.kind === 'all') return null
+  // "Refunds at Amazon and Target" are told for each of them.
+  const isOfSeveral = rest.among !== undefined && !rest.among.names.includes(standIn) && word === null
+  if (!isStandIn && rest.scope.kind === 'all' && !isOfSeveral) return null
   const category = own ?? (read === standIn ? undefined : read)
   const narrowed = { ...rest, ...(category !== undefined && { category }) }
   if (isStandIn) {

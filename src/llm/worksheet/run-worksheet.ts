@@ -5,7 +5,7 @@ import type { Answer, TurnState } from '../turn/turn-records.ts'
 /** Answers a worksheet in words, or says why there is no figure. */
 export function runWorksheet(worksheet: Worksheet, runQuery: RunQuery): Answer {
   const refusal = checkWorksheet(worksheet)
-  if (refusal !== null) return { path: 'decline', text: refusal, state: noFigure }
+  if (refusal !== null) return { path: 'decline', kind: 'refused', text: refusal, state: noFigure }
   const answer = runQuery(worksheet)
   if (answer.error !== undefined) {
     return { path: 'decline', text: answer.error, state: { query: worksheet, declined: true } }

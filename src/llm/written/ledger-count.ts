@@ -18,6 +18,9 @@ const ledgerMetaPattern = words(
   `when (does|do|did) ${ledger} (start|begin|end|stop)|is ${ledger} (up to date|current|complete)`,
 )
 
+/** Without such a word "how many transactions?" behind a figure asks for those of the figure. */
+export const namesLedger = words(whereImported, ledger, 'data|history|accounts|months?')
+
 /** How much is imported, and from when; null for another question. `months` are the newest ones. */
 export function ledgerCountAnswer(
   question: string,

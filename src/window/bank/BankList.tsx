@@ -55,6 +55,11 @@ export function BankList({ status, actions }: { status: BankStatus; actions: Ban
           )}
         </li>
       ))}
+      {health.ended.map(({ connection_id, institution: bank }) => (
+        <li key={connection_id} className="notice amber">
+          <p>{fillTemplate(texts.ended, { bank })}</p>
+        </li>
+      ))}
       {health.stalled.map(({ connection_id, institution: bank, last_pulled_at }) => (
         <li key={connection_id} className="notice amber">
           <p>
@@ -71,7 +76,8 @@ export function BankList({ status, actions }: { status: BankStatus; actions: Ban
       ))}
       {banks.map((bank) => {
         const { connection_id: id, institution, accounts, last_pulled_at } = bank
-        const isPreparing = last_pulled_at === null && !health.stalled.includes(bank)
+        const isPreparing =
+          last_pulled_at === null && !health.stalled.includes(bank) && !health.ended.includes(bank)
         return (
           <BankEntry key={id} {...entry(id, institution)} disabled={isDisconnecting}>
             <div>

@@ -60,6 +60,7 @@ export function BankSyncFooter() {
   function restText(): string {
     if (banks.length === 0) return ledgerStyle().region === 'US' ? texts.nothingLeaves : texts.usOnly
     if (health.needsSignIn.length > 0) return texts.signInAgainShort
+    if (health.ended.length > 0) return texts.endedShort
     const { length: stalledCount } = health.stalled
     if (stalledCount > 0 && stalledCount < banks.length) return pluralize(texts.someStalled, stalledCount)
     const newest = banks

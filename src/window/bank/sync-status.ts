@@ -28,34 +28,38 @@ type SyncFacts = {
   /** What the server says of its connections. */
   connections: readonly ServerConnectionStatus[]
   stalled: readonly string[]
+  ended: readonly string[]
 }
 
 export type SyncHealth = {
   /** The banks that a person must sign in to again. */
   needsSignIn: BankConnection[]
+  /** Those whose connection has ended, so that they must be linked anew. */
+  ended: BankConnection[]
   /** The others that nothing can be fetched from. */
   stalled: BankConnection[]
   /** There are banks, and nothing is known that would stop them. */
   live: boolean
 }
 
-/** How the banks do. One that the server does not mention counts as well, unless it is among the `stalled` ids. */
-export function syncHealth({ banks, connections, stalled }: SyncFacts): SyncHealth {
+/** How the banks do. One that the server does not mention counts as well, unless its id is `stalled` or `ended`. */
+export function syncHealth({ banks, connections, ...ids }: SyncFacts): SyncHealth {
   const statuses = new Map(connections.map(({ id, connection_status }) => [id, connection_status]))
   const statusOf = ({ connection_id }: BankConnection) => statuses.get(connection_id) ?? 'active'
   const needsSignIn = banks.filter((bank) => statusOf(bank) === 'needs_update')
-  const isStalled = (bank: BankConnection) =>
-    stalled.includes(bank.connection_id) && !needsSignIn.includes(bank)
-  return {
-    needsSignIn,
-    stalled: banks.filter(isStalled),
-    live: banks.length > 0 && banks.every((bank) => statusOf(bank) === 'active' && !isStalled(bank)),
-  }
+  const ended = banks.filter((bank) => ids.ended.includes(bank.connection_id))
+  const stalled = banks.filter(
+    (bank) =>
+      ids.stalled.includes(bank.connection_id) && !needsSignIn.includes(bank) && !ended.includes(bank),
+  )
+  const isLive = (bank: BankConnection) =>
+    statusOf(bank) === 'active' && !ended.includes(bank) && !stalled.includes(bank)
+  return { needsSignIn, ended, stalled, live: banks.length > 0 && banks.every(isLive) }
 }
 
 /** The colour of a state: all is well, a person is needed, or nothing to say. */
-export function healthTone({ live, needsSignIn, stalled }: SyncHealth): 'pos' | 'amber' | 'muted' {
-  return live ? 'pos' : needsSignIn.length + stalled.length > 0 ? 'amber' : 'muted'
+export function healthTone({ live, needsSignIn, ended, stalled }: SyncHealth): 'pos' | 'amber' | 'muted' {
+  return live ? 'pos' : needsSignIn.length + ended.length + stalled.length > 0 ? 'amber' : 'muted'
 }
 
 /** The names that stand in the list more than once, whatever their capitals, as they are first written. */

@@ -49,6 +49,7 @@ export function useSyncStatus() {
   return {
     banks: status?.items ?? [],
     stalled: status?.stalled ?? [],
+    ended: status?.ended ?? [],
     unrecorded: status?.unrecorded ?? [],
     /** What the server says of its connections; nothing when it was not asked, or did not answer. */
     connections: status?.remote?.connections ?? [],

@@ -31,7 +31,7 @@ test('the three most pressing kinds are told, each in one sentence', () => {
   const notices = noticesOf({
     duplicates: [{ merchant: 'Diner', amount: 12.5, dates: ['2026-06-03', '2026-06-05'] }],
     streams: [stream],
-    plan: { planned: 150, spentInPlan: 240, targeted: 3, over },
+    plan: { planned: 150, over },
     typical,
     previous,
     movers: [mover],
@@ -49,8 +49,6 @@ test('the three most pressing kinds are told, each in one sentence', () => {
 test('a Japanese window is told in Japanese, by the names that it gives the categories', () => {
   const plan = {
     planned: 50,
-    spentInPlan: 80,
-    targeted: 1,
     over: [{ name: 'Groceries', planned: 50, spent: 80 }],
   }
   const briefing = {

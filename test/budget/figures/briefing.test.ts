@@ -188,7 +188,7 @@ test('a group with a plan of its own stands for the categories in it', () => {
   setPlanned('2026-06', idOf('Coffee Shops'), { plannedAmount: 50 })
   setPlanned('2026-06', idOf('Entertainment'), { plannedAmount: 60 })
   deepEqual(briefingOf('2026-06').plan, {
-    ...{ planned: 160, spentInPlan: 150, targeted: 2 },
+    planned: 160,
     over: [{ name: 'Food & Dining', planned: 100, spent: 130 }],
   })
 })

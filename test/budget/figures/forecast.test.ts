@@ -74,14 +74,11 @@ test('a month ends at what is spent, what is due and the rest of a typical month
     budgetTotal: null,
     avgIncome: 1900,
     billsMonthly: 1030,
-    flexMonthly: 210,
     isFirstEstimate: false,
     action: {
       tone: 'pos',
       text: 'Upcoming months project about $660 a month of headroom under your typical income.',
     },
-    incomeMonths: 2,
-    spendMonths: 3,
     surplus: {
       monthlySurplus: 660,
       avgIncome: 1900,
@@ -101,9 +98,9 @@ test('a long month has its rent once and its half-monthly bill twice', () => {
   deepEqual(
     forecast('2026-07-20').upcoming.map(({ date, merchant }) => [date, merchant]),
     [
-      ['2026-07-30', 'Mara'],
       ['2026-08-01', 'Larkspur'],
-      ['2026-08-14', 'Mara'],
+      ['2026-08-01', 'Mara'],
+      ['2026-08-15', 'Mara'],
     ],
   )
   deepEqual(billsOf('2026-07-20').slice(3), [0, 1120, 1120, 1120])

@@ -1,6 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { type BudgetLine, budgetMonth } from '../../../src/budget/figures/month-plan.ts'
+import { budgetMonth } from '../../../src/budget/figures/month-plan.ts'
 import { carryPlans } from '../../../src/budget/figures/plan-carry.ts'
 import { budgetOfMonth, setIncome, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
@@ -14,17 +14,12 @@ function plan(month: string, category: string, plannedAmount: number, rolloverEn
   setPlanned(month, idOf(category), { plannedAmount, rolloverEnabled })
 }
 
-function lineOf(month: string, category: string): BudgetLine | undefined {
-  return budgetMonth(month).lines.find(({ name }) => name === category)
-}
-
 test('an empty month has neither plan nor lines', () => {
   equal(carryPlans('2026-06'), null)
   const { subcategorySpending, ...month } = budgetMonth('2026-06')
   deepEqual(month, {
     month: '2026-06',
     budget: null,
-    noBudget: true,
     lines: [],
     totals: {
       income: 0,
@@ -58,15 +53,9 @@ test('a group that is planned stands for its categories, and the others count by
   storeRow({ category: 'Electronics', amount: 60 })
   storeRow({ category: 'Car Payment', amount: -200 })
 
-  const { lines, totals, subcategorySpending, noBudget } = budgetMonth('2026-06')
+  const { lines, totals, subcategorySpending } = budgetMonth('2026-06')
   deepEqual(
-    lines.map(({ name, planned, spent, remaining, isVirtual }) => [
-      name,
-      planned,
-      spent,
-      remaining,
-      isVirtual,
-    ]),
+    lines.map(({ name, planned, spent, remaining, id }) => [name, planned, spent, remaining, id === null]),
     [
       ['Food & Dining', 300, 150, 150, false],
       ['Groceries', 100, 120, -20, false],
@@ -91,7 +80,6 @@ test('a group that is planned stands for its categories, and the others count by
     percentUsed: 44.12,
     savingsRate: 75,
   })
-  equal(noBudget, false)
   deepEqual(
     subcategorySpending[idOf('Food & Dining')].slice(0, 2).map(({ name, spent }) => [name, spent]),
     [
@@ -126,22 +114,6 @@ test('a group whose own plan is nothing leaves the total to its categories', () 
   plan('2026-06', 'Groceries', 100)
   plan('2026-06', 'Coffee Shops', 50)
   equal(budgetMonth('2026-06').totals.planned, 150)
-})
-
-test('a line is near its limit from its threshold to the whole plan, and over it a cent later', () => {
-  plan('2026-06', 'Phone', 100)
-  for (const [amount, near, over] of [
-    [-79.99, false, false],
-    [-0.01, true, false],
-    [-20, true, false],
-    [-0.01, false, true],
-  ] as const) {
-    storeRow({ category: 'Phone', amount })
-    const { isNearLimit, isOverBudget } = lineOf('2026-06', 'Phone')!
-    deepEqual([isNearLimit, isOverBudget], [near, over], String(amount))
-  }
-  const { isNearLimit, isOverBudget, percentUsed } = lineOf('2026-06', 'Bills & Utilities')!
-  deepEqual([isNearLimit, isOverBudget, percentUsed], [false, false, 0])
 })
 
 test('what a line could take in does not ask whether it does', () => {

@@ -1,7 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { spendRows } from '../../../src/budget/figures/ledger-rows.ts'
-import { monthPace, paceDots, paceSeries, spendLastMonthByNow } from '../../../src/budget/figures/pace.ts'
+import { monthPace, paceDots, spendLastMonthByNow } from '../../../src/budget/figures/pace.ts'
 import { monthSpend, spendTotal } from '../../../src/budget/figures/spending.ts'
 import { comparableMonthBefore, ledgerReachesBack } from '../../../src/budget/figures/whole-months.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
@@ -13,35 +13,14 @@ process.env.ORVEL_TODAY = '2026-06-10'
 openFreshLedger()
 beforeEach(emptyLedger)
 
-test('the pace holds what was spent against the days that are gone', () => {
-  const totals = { plan: 500, remaining: 300, percentUsed: 40, isPartial: false }
-  deepEqual(monthPace('2026-06', totals, 600), {
-    percentSpent: 40,
-    dayProgress: 33.33,
-    projectedSpend: 600,
-    isOverBudget: false,
-    isPaceWarning: true,
-    isOnTrack: false,
-    dailyAllowance: 15,
-    daysRemaining: 20,
-  })
-  const verdict = (changes: Partial<typeof totals>, projectedSpend = 500) => {
-    const { isOverBudget, isPaceWarning, isOnTrack } = monthPace(
-      '2026-06',
-      { ...totals, ...changes },
-      projectedSpend,
-    )
-    return [isOverBudget, isPaceWarning, isOnTrack]
+test('a month tells how much of it is gone', () => {
+  for (const [month, dayProgress, daysRemaining] of [
+    ['2026-05', 100, 0],
+    ['2026-06', 33.33, 20],
+    ['2026-07', 0, 31],
+  ] as const) {
+    deepEqual(monthPace(month), { dayProgress, daysRemaining })
   }
-  deepEqual(verdict({}), [false, false, true])
-  deepEqual(verdict({ remaining: -1 }), [true, false, false])
-  deepEqual(verdict({ plan: 0, remaining: -50 }), [false, false, false])
-  // The whole month ends at more than what is planned for a part of it.
-  deepEqual(verdict({ isPartial: true }, 2000), [false, false, false])
-  const past = monthPace('2026-05', totals, 200)
-  deepEqual([past.dayProgress, past.dailyAllowance], [100, 0])
-  const future = monthPace('2026-07', totals, 20)
-  deepEqual([future.dayProgress, future.daysRemaining], [0, 31])
 })
 
 test('the last day of every series is the total of the month, to the cent', () => {
@@ -56,27 +35,24 @@ test('the last day of every series is the total of the month, to the cent', () =
     })
   }
   storeRow({ date: '2026-04-30' })
-  const series = paceSeries('2026-06')!
   const dots = paceDots('2026-06')!
-  for (const [month, ofSeries, ofDots] of [
-    ['2026-06', series.thisMonth, dots.thisMonth.days],
-    ['2026-05', series.lastMonth!.days, dots.lastMonth!.days],
+  for (const [month, ofDots] of [
+    ['2026-06', dots.thisMonth.days],
+    ['2026-05', dots.lastMonth!.days],
   ] as const) {
-    const { totalSpent, byParent } = monthSpend(month)
-    equal(ofSeries.at(-1), totalSpent)
+    const { byParent } = monthSpend(month)
     deepEqual(
       ofDots.at(-1),
       dots.groups.map(({ id }) => roundMoney(byParent.get(Number(id)) ?? 0)),
     )
     // Each day is what the rows up to it come to by themselves.
-    for (const [index, spent] of ofSeries.entries()) {
+    for (const [index, groups] of ofDots.entries()) {
       const rows = spendRows(`${month}-01`, `${month}-${String(index + 1).padStart(2, '0')}`)
-      equal(spent, spendTotal(rows))
-      equal(roundMoney(ofDots[index].reduce((one, other) => one + other)), spent)
+      equal(roundMoney(groups.reduce((one, other) => one + other)), spendTotal(rows))
     }
   }
-  deepEqual([series.thisMonth.length, series.lastMonth!.days.length], [10, 31])
-  equal(spendLastMonthByNow('2026-06')!.amount, series.lastMonth!.days[9])
+  deepEqual([dots.thisMonth.days.length, dots.lastMonth!.days.length], [10, 31])
+  equal(spendLastMonthByNow('2026-06')!.amount, spendTotal(spendRows('2026-05-01', '2026-05-10')))
 })
 
 test('the dots name each group with spending in either month, the largest first', () => {
@@ -103,7 +79,7 @@ test('the dots name each group with spending in either month, the largest first'
   deepEqual([past.thisMonth.days.length, past.lastMonth], [31, null])
   equal(paceDots('2026-07'), null)
   for (const month of ['2026-05', '2026-07']) {
-    deepEqual([paceSeries(month), spendLastMonthByNow(month)], [null, null])
+    equal(spendLastMonthByNow(month), null)
   }
 })
 
@@ -131,7 +107,7 @@ test('a month is compared only with one that the ledger knows whole', () => {
   setAccountsCurrency(['Abroad'], 'SEK')
   storeRow({ date: '2026-05-02' })
   equal(ledgerReachesBack('2026-05-01', '2026-06-30'), false)
-  deepEqual([paceDots('2026-06')!.lastMonth, paceSeries('2026-06')!.lastMonth], [null, null])
+  equal(paceDots('2026-06')!.lastMonth, null)
   equal(spendLastMonthByNow('2026-06'), null)
 
   storeRow({ date: '2026-05-01', is_deleted: 1 })

@@ -6,7 +6,6 @@ import {
   budgetOfMonth,
   clearPlanned,
   createBudget,
-  hasBudgetLines,
   type PlanLineChanges,
   type PlanLineRow,
   setIncome,
@@ -87,7 +86,7 @@ test('the planned income is a number of zero or more', () => {
 
 test('a cleared line goes, and the others stay', () => {
   clearPlanned('2026-03', idOf('Groceries'))
-  deepEqual([budgetOfMonth('2026-03'), hasBudgetLines()], [null, false])
+  equal(budgetOfMonth('2026-03'), null)
   for (const category of ['Groceries', 'Parking']) setPlanned('2026-03', idOf(category))
   const { budget_id } = setPlanned('2026-04', idOf('Groceries'))
   clearPlanned('2026-03', idOf('Groceries'))

@@ -1,12 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import {
-  budgetLines,
-  budgetOfMonth,
-  hasBudgetLines,
-  setIncome,
-  setPlanned,
-} from '../../../src/budget/figures/plan-lines.ts'
+import { budgetLines, budgetOfMonth, setIncome, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import {
   applyTemplate,
   budgetBucket,
@@ -106,7 +100,7 @@ test('what is planned stays, and so does the planned income', () => {
 
 test('without an income there is nothing to spread', () => {
   deepEqual(applyTemplate(month, '50_30_20', 0), { written: 0, skipped: 0 })
-  equal(hasBudgetLines(), false)
+  deepEqual(linesOf(month), [])
 })
 
 test('a copy changes only the amounts of lines that are there', () => {
@@ -158,7 +152,7 @@ test('a method that fails half-way leaves nothing', () => {
     WHEN (SELECT count(*) FROM budget_categories) = 5 BEGIN SELECT raise(ABORT, 'disk full'); END`)
   try {
     throws(() => applyTemplate(month, 'envelope', 500), /disk full/)
-    deepEqual([budgetOfMonth(month), hasBudgetLines()], [null, false])
+    equal(budgetOfMonth(month), null)
   } finally {
     ledgerDb().exec('DROP TRIGGER full')
   }

@@ -1,6 +1,6 @@
 import { deepEqual, equal, partialDeepStrictEqual } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
-import { averageOutflow, computeRunway, runwayFigures } from '../../../src/budget/figures/runway.ts'
+import { averageOutflow, computeRunway } from '../../../src/budget/figures/runway.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
@@ -30,18 +30,6 @@ test('the outflow is averaged over the whole months that had any', () => {
   equal(averageOutflow().avgOutflow, 500.5)
 })
 
-test('the cash covers so many months, and what lies beyond the target is idle', () => {
-  for (const [liquid, outflow, runwayMonths, idleCash, surfaced] of [
-    [21_000, 3000, 7, 3000, true],
-    [20_000, 3000, 6.7, 2000, false],
-    [1000, 100, 10, 400, false],
-    [-500, 1000, -0.5, 0, false],
-    [500, 0, null, 0, false],
-  ] as const) {
-    deepEqual(runwayFigures(liquid, outflow), { runwayMonths, idleCash, surfaced })
-  }
-})
-
 test('only cash in the ledger’s currency counts, and the runway says why it cannot be measured', () => {
   storeRow({ date: '2026-05-10', category: 'Groceries', amount: -1000 })
   setAccount('Card', 'credit', 900)
@@ -60,13 +48,11 @@ test('only cash in the ledger’s currency counts, and the runway says why it ca
     available: true,
     reason: null,
     runwayMonths: 2.5,
-    idleCash: 0,
-    surfaced: false,
     liquid: 2500,
     avgOutflow: 1000,
     targetMonths: 6,
     asOf: '2026-06-03',
-    basis: { outflowMonths: 1, depositoryAccounts: 2 },
+    basis: { outflowMonths: 1 },
   })
 
   ledgerDb().exec('UPDATE transactions SET category_id = NULL')

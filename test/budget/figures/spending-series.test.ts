@@ -3,9 +3,8 @@ import { beforeEach, test } from 'node:test'
 import {
   cashFlowSeries,
   categoryAverages,
-  categoryTrend,
   dailySpendCurve,
-  topMerchants,
+  spendingTrend,
 } from '../../../src/budget/figures/spending-series.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
@@ -36,19 +35,13 @@ test('cash flow has one entry a month, the running one up to today', () => {
   equal(cashFlowSeries(30, '2026-06').length, 24)
 })
 
-test('the trend nets refunds within a month and gathers the small categories', () => {
+test('the trend nets refunds within a month, and averages the months that the ledger knows whole', () => {
   storeRow({ date: '2026-04-20', amount: -1 })
-  const categories = [
-    ...['Groceries', 'Coffee Shops', 'Fast Food', 'Parking', 'Clothing', 'Electronics', 'Water', 'Phone'],
-    ...['Doctor', 'Dental'],
-  ]
-  for (const [index, category] of categories.entries()) {
-    storeRow({ date: '2026-05-03', category, amount: -100 + index })
-    storeRow({ date: '2026-06-03', category, amount: -1 })
-  }
+  storeRow({ date: '2026-05-03', category: 'Groceries', amount: -864 })
+  storeRow({ date: '2026-05-03', category: 'Dental', amount: -91 })
   storeRow({ date: '2026-05-04', category: 'Dental', amount: 500 })
-  const trend = categoryTrend('2026-03', '2026-06')
-
+  storeRow({ date: '2026-06-03', category: 'Groceries', amount: -10 })
+  const trend = spendingTrend('2026-03', '2026-06')
   deepEqual(
     trend.periods.map(({ period, total, covered }) => [period, total, covered]),
     [
@@ -58,23 +51,16 @@ test('the trend nets refunds within a month and gathers the small categories', (
       ['2026-06', 10, true],
     ],
   )
-  equal(trend.periods[2].byGroup[idOf('Groceries')], 100)
-  equal(trend.periods[2].byGroup.__other, 92)
-  equal(trend.periods[3].byGroup.__other, 2)
-  deepEqual(
-    trend.topGroups.map(({ label, total }) => [label, total]),
-    [...categories.slice(0, 8).map((category, index) => [category, 101 - index]), ['Other', 94]],
-  )
   // The ledger begins on April 20th.
-  deepEqual([trend.averageTotal, trend.coveredMonths], [864, 1])
+  equal(trend.averageTotal, 864)
   // May is as finished as the others, also where it is the last one shown.
-  equal(categoryTrend('2026-03', '2026-05').averageTotal, 864)
+  equal(spendingTrend('2026-03', '2026-05').averageTotal, 864)
 })
 
 test('a trend without months has no average, and one to the end of time ends', () => {
-  const none = categoryTrend('2026-06', '2026-05')
-  deepEqual([none.periods, none.topGroups, none.averageTotal], [[], [], 0])
-  equal(categoryTrend('9999-11', '9999-12').periods.length, 2)
+  const none = spendingTrend('2026-06', '2026-05')
+  deepEqual([none.periods, none.averageTotal], [[], 0])
+  equal(spendingTrend('9999-11', '9999-12').periods.length, 2)
 })
 
 test('the daily curve falls with a refund and stays level after the last day', () => {
@@ -137,18 +123,4 @@ test('a plan from a young ledger has the whole rent in it', () => {
   payRent('2026-04-01')
   payRent('2026-05-01')
   deepEqual([averageRent('2026-06'), averageRent('2026-07')], [1800, 1800])
-})
-
-test('the largest merchants go by the name they are shown under', () => {
-  storeRow({ category: 'Coffee Shops', merchant: 'BLUE DOOR #12', amount: -4 })
-  storeRow({ category: 'Groceries', merchant: ' ', name: 'SQ *BLUE DOOR', amount: -5 })
-  storeRow({ category: 'Groceries', merchant: 'Blue Door', amount: 50 })
-  storeRow({ category: 'Groceries', merchant: 'Corner Shop', amount: -9 })
-  storeRow({ category: 'Parking', merchant: 'Old Mill', amount: -20 })
-  storeRow({ category: 'Car Payment', merchant: 'Oxbow', amount: -300 })
-  storeRow({ merchant: 'Unfiled', amount: -300 })
-  deepEqual(topMerchants('2026-06', 2), [
-    { merchant: 'Old Mill', total: 20, count: 1, categoryName: 'Parking', categoryColor: '#c084fc' },
-    { merchant: 'Blue Door', total: 9, count: 2, categoryName: 'Coffee Shops', categoryColor: '#5b3a29' },
-  ])
 })

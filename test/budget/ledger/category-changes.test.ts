@@ -6,7 +6,6 @@ import {
   createCategory,
   deleteCategory,
   mergeCategories,
-  reorderCategories,
   updateCategory,
 } from '../../../src/budget/ledger/category-changes.ts'
 import { categoryUsage } from '../../../src/budget/ledger/category-contents.ts'
@@ -270,24 +269,4 @@ test('rows stop being transfers when their category leaves Transfers for a place
     equal(refiledRowType({ type, amount, account: 'Everyday' }, idOf(category)), moved, 'a new row')
     updateCategory(idOf(category), { parentId: idOf('Transfers') })
   }
-})
-
-test('a new order is written whole or not at all, and seen at once', () => {
-  const [cats, dogs] = [add('Cats'), add('Dogs')]
-  const order = () =>
-    flatCategories()
-      .filter(({ id }) => id === cats || id === dogs)
-      .map(({ name }) => name)
-  throws(() =>
-    reorderCategories([
-      { id: cats, sortOrder: 1000 },
-      { id: dogs, sortOrder: Number.NaN },
-    ]),
-  )
-  deepEqual(order(), ['Cats', 'Dogs'])
-  reorderCategories([
-    { id: cats, sortOrder: 1000 },
-    { id: 999_999, sortOrder: 1 },
-  ])
-  deepEqual(order(), ['Dogs', 'Cats'])
 })

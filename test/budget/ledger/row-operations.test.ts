@@ -2,7 +2,6 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import {
   getTransaction,
-  ledgerDateRange,
   ledgerMonths,
   markReviewed,
   rowCounts,
@@ -58,10 +57,8 @@ test('marks are cleared on the named rows, or on every marked one', () => {
   equal(markReviewed([]), 2)
 })
 
-test('the range and the months are those of the visible rows', () => {
-  deepEqual(ledgerDateRange(), { first: null, last: null, count: 0 })
+test('the months are those of the visible rows', () => {
   for (const date of ['2026-02-28', '2025-12-31', '2026-02-01']) addRow({ date })
   addRow({ date: '2027-01-01', is_deleted: 1 })
-  deepEqual(ledgerDateRange(), { first: '2025-12-31', last: '2026-02-28', count: 3 })
   deepEqual(ledgerMonths(), ['2026-02', '2025-12'])
 })

@@ -32,6 +32,8 @@ test('a statement text becomes a short name', () => {
     ['PURCHASE AUTHORIZED ON 07/13 SAFEWAY #1234 OAKLAND CA', 'Safeway'],
     ['Purchase Authorized On 07/13 SQ *BLUE DOOR', 'Blue Door'],
     ['POS DEBIT - VISA PURCHASE 0712 99 RANCH MARKET', '99 Ranch Market'],
+    ['Direct Debit 123456 AGL RETAIL', 'Agl Retail'],
+    ['Direct Debit 123456', 'Direct Debit'],
     ['Kartenzahlung 7-ELEVEN', '7-Eleven'],
     ['Kartenzahlung 12.07. REWE', 'Rewe'],
     ['CARD PURCHASE 7-11 SEATTLE', '7-11 Seattle'],

@@ -4,7 +4,6 @@ import {
   brandAliases,
   knownMerchantKey,
   knownMerchantText,
-  knownMerchantTitle,
 } from '../../../src/budget/names/known-merchants.ts'
 
 test('a statement line names a merchant of the list', () => {
@@ -23,6 +22,10 @@ test('a statement line names a merchant of the list', () => {
     // Only a longer name may run on.
     ['Targetsmart', 'target'],
     ['Zoomcar', null],
+    ['United', 'united'],
+    ['UNITED AIRLINES', 'united'],
+    ['UNITED HEALTHCARE', null],
+    ['Delta Dental', null],
     ['Corner Bakery', null],
     ['***', null],
   ] as const)
@@ -36,12 +39,6 @@ test('asked for the whole name, the text says nothing else', () => {
     ['Netflix DVD', null],
   ] as const)
     equal(knownMerchantKey(text, { whole: true }), key, text)
-})
-
-test('a title is given where the text says more than the name', () => {
-  equal(knownMerchantTitle('WHOLEFDS MKT 10216'), 'Whole Foods')
-  equal(knownMerchantTitle(' Netflix '), null)
-  equal(knownMerchantTitle('Corner Bakery'), null)
 })
 
 test('every merchant has a sentence, and no figure in it that an answer would have to vouch for', () => {

@@ -1,6 +1,6 @@
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
-import { getTransaction } from '../../../src/budget/ledger/row-operations.ts'
+import { getTransaction, splitChildren } from '../../../src/budget/ledger/row-operations.ts'
 import { readJsonSetting, setSetting } from '../../../src/budget/ledger/settings.ts'
 import type { TransactionRow } from '../../../src/budget/ledger/transaction-row.ts'
 import { ledgerMethods } from '../../../src/main/ledger-methods.ts'
@@ -77,7 +77,7 @@ export function doByHand(random: () => number): void {
 /** The parts of a row are hidden one by one. */
 function partChanges({ id, is_deleted, parent_transaction_id }: TransactionRow): (() => void)[] {
   const parent = getTransaction(parent_transaction_id!)!
-  const parts = ledgerMethods.splitChildren(parent.id)
+  const parts = splitChildren(parent.id)
   const hide = () => {
     ledgerMethods.deleteTransactions([id])
     write(parent, { isHidden: parts.every((part) => part.id === id || part.is_deleted === 1) })

@@ -106,6 +106,9 @@ test('a second description names the merchant', () => {
     found(`Date | Description 1 | Description 2 | Amount\n1.1.2024 | CARD 1 | Shop | 1\n${cards}`).merchant,
     'Description 2',
   )
+  // Nor does the number of the payment, of which each row has its own.
+  const numbered = ['CAFE', 'CINEMA', 'MARKET'].map((shop, at) => `1.1.2024 | ${shop} | No. 99${at} | 1`)
+  equal(found(`Date | Text1 | Text2 | Amount\n${numbered.join('\n')}`).merchant, undefined)
 })
 
 test('the older reading knows fewer headers', () => {

@@ -17,6 +17,7 @@ test('what a question wants its rows gathered by', () => {
     ['where do i buy shoes', 'merchant'],
     ['by account', 'account'],
     ['what did i spend the most on', 'category'],
+    ['where did most of my money go', 'category'],
   ] as const) {
     equal(readGroupBy(question, { kind: 'all' }, 'spend'), grouping, question)
   }

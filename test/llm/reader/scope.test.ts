@@ -26,6 +26,8 @@ test('a plain word is no shop, and a shop called like one is found where a shop 
     ['Show me the best ones', 'all'],
     ['What did we spend on Next clothes?', 'merchant Next'],
     ['And without target?', 'merchant Target'],
+    ['How much did Next cost me in May?', 'merchant Next'],
+    ['How much did the next one cost?', 'all'],
   ])
     equal(scopeOf(question), scope, question)
 })

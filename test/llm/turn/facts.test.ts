@@ -100,6 +100,7 @@ test('what follows a line of the plan goes on from it', async () => {
     /^\$14\.09 a day/,
     /^\$98\.64 a week/,
   )
+  match((await ask("what's my plan for groceries?"))[0], /^\$300 is planned on Groceries for May 2026/)
   about(
     await ask('am I over my plan on shopping?', 'why so much?', 'how did you get that?'),
     /^You spent \$100 on Shopping in May 2026, all of it at Corner Books/,

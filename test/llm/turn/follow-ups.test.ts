@@ -1,4 +1,4 @@
-import { deepEqual } from 'node:assert/strict'
+import { deepEqual, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { openHousehold } from '../../budget/query/household.ts'
 import { converse } from './conversation.ts'
@@ -347,6 +347,34 @@ const conversations: [message: string, answer: string][][] = [
     [
       'and the others',
       '1 transaction in Food & Dining leaving out Green Basket in April 2026. 3 in all, 2 left out.',
+    ],
+  ],
+  // The same two, though others were bigger in that month.
+  [
+    [
+      'top 2 merchants in March',
+      'Hill Street Homes was the largest of 6 merchants in March 2026 at $1,200. The 2 largest add up to $1,343, out of $1,409.99 in all.',
+    ],
+    [
+      'those two merchants in April',
+      'You spent $1,344 at Hill Street Homes and Green Basket in April 2026. Hill Street Homes was the largest of 2 merchants at $1,200.',
+    ],
+  ],
+  // The dearest month, and not the whole list that it was picked from.
+  [
+    ['which month was the most expensive this year', 'April 2026 was the biggest month at $1,866.99.'],
+    ['on what', 'You spent $1,866.99 in April 2026. Housing was the largest of 6 categories at $1,200.'],
+  ],
+  [
+    ['which month was the most expensive this year', 'April 2026 was the biggest month at $1,866.99.'],
+    ['what did I spend at Green Basket then', 'You spent $144 at Green Basket in April 2026.'],
+  ],
+  // Whoever asks for the months wants no list of purchases.
+  [
+    ['Green Basket in March', 'You spent $143 at Green Basket in March 2026.'],
+    [
+      'how did you get that by month',
+      'You spent $715 at Green Basket across your whole history. May 2026 was the largest of 5 months at $145.',
     ],
   ],
   // "Both" is no single one.
@@ -948,7 +976,48 @@ const conversations: [message: string, answer: string][][] = [
       'Hill Street Homes came to $1,200 in April 2026, out of $1,866.99 in all. The first row of 7, in the order listed (by amount, largest first).',
     ],
   ],
+  // All that is imported was not asked for.
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    ['how many transactions were there?', '2 transactions in Groceries in April 2026.'],
+  ],
+  // Whoever leaves our question open still goes on from the figure before it.
+  [
+    [
+      'How much did I spend on groceries this year?',
+      'You spent $715 on Groceries from January 2026 to May 2026.',
+    ],
+    ['average', 'Average per transaction, or average per month? per transaction · per month'],
+    ['and coffee?', 'You spent $22.50 on Coffee Shops from January 2026 to May 2026.'],
+  ],
+  // A place in a ranking is no shop.
+  [
+    ['What was my biggest category in April?', 'Housing was the biggest category in April 2026 at $1,200.'],
+    ['second place', 'Travel was the second biggest category in April 2026 at $420.'],
+  ],
+  // What comes on top is no top of a list.
+  [
+    ["What's my Checking balance?", 'Checking: $900.'],
+    ['the other account', 'Visa: $300 owed.'],
+    ['on top of that Checking', '$600 in 2 accounts together, what is owed counted against the rest.'],
+  ],
 ]
+
+test('a list is sorted by what was named, and in the order that was named', async () => {
+  const first = async (sorted: string) => {
+    const [, { tables }] = await converse('list my purchases in April', sorted)
+    return tables.split('\n').find((line) => /^\| [A-Z][a-z]{2} \d/.test(line))
+  }
+  for (const [sorted, row] of [
+    ['newest to oldest', /ATM Fee|First Bank/],
+    ['sort by date ascending', /Apr 1 /],
+    ['sort by amount from low to high', /\$3 /],
+    ['largest to smallest', /Hill Street Homes/],
+    ['sort alphabetically', /Cafe Nero|ATM Fee/],
+    ['sort by merchant', /Cafe Nero|ATM Fee/],
+  ] as const)
+    match((await first(sorted)) ?? '', row, sorted)
+})
 
 test('a short follow-up changes the last answer, and nothing that it does not name', async () => {
   for (const told of conversations) {

@@ -78,6 +78,14 @@ test('the plan behind a figure is that of its time', async () => {
   }
 })
 
+test('"how many transactions" behind a figure are those of the figure', async () => {
+  equal(
+    await lastText('groceries in April', 'how many transactions is that?'),
+    '2 transactions in Groceries in April 2026.',
+  )
+  match(await lastText('groceries in April', 'how many transactions are imported?'), / imported, from /)
+})
+
 test('where an answer without a figure of the ledger comes from', async () => {
   for (const [before, origin] of [
     [

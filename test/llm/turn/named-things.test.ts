@@ -34,6 +34,13 @@ test('an account, a thing or a time that was named is used, or asked about', asy
       ],
     ],
     [['How much did I pay for costumes in April?', /called "costumes"/]],
+    [['How much did I spend at Green Bank?', /^There is no merchant called Green Bank/]],
+    [
+      [
+        'How much did I spend on groceries at Green Basket and Corner Books in April?',
+        /^You spent \$144 in Gr/,
+      ],
+    ],
     [
       [
         'how much did we spend on groceries in April you think',

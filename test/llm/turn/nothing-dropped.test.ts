@@ -30,6 +30,14 @@ test('each word that says which figure is meant has its part in it', async () =>
   }
 })
 
+test('a longer name than the ledger has is told by the shorter one, and says so', async () => {
+  await tells(
+    ['How much did I spend at Green Basket Optical in April?'],
+    /^There is no merchant called "Green Basket Optical" in your ledger, so this is all of Green Basket\. You spent \$144 /,
+  )
+  await tells(['How Much At Green Basket In April'], /^You spent \$144 /)
+})
+
 test('where a word points at what nobody told, no figure of something else is given', async () => {
   for (const questions of [
     ['How much did I spend in April?', 'How much do we put aside there each month?'],

@@ -40,6 +40,10 @@ test('a share of what came in or was spent, of the last whole month unless a tim
         /of the \$264\.99 you spent in May 2026, leaving out Rent\/Mortgage: 54\.7%/,
       ],
     ],
+    [
+      ['How much did I spend in April?', /\$1,866\.99/],
+      ['how much of that was fees?', /^Fees took \$3 of the \$1,866\.99 you spent in April 2026: 0\.2%/],
+    ],
     [['how much of my groceries was on my visa', /^\$60 of the \$144 /]],
     [
       [

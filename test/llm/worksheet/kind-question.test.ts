@@ -72,6 +72,16 @@ test('what is asked about a kind of row gets its figure and a verdict', async ()
     ],
     ['which fee was the biggest?', 'First Bank, $12 on March 28, 2026.'],
     ['which month had the highest fees?', 'March 2026 had the most fees at $12.'],
+    ['which month had the lowest fees?', 'April 2026 had the least fees at $3. 2 other months had none.'],
+    [
+      'fees by account this year',
+      'You paid $15 in fees from January 2026 to May 2026, all of it on Checking.',
+    ],
+    ['refunds at Corner Books and Streamly this year', 'all of it from Corner Books.'],
+    [
+      'how much did I pay in fees at Green Bank?',
+      'called "Green Bank". Ask about a category, a merchant or an account by name.',
+    ],
     ['fees in April compared to my average month', '(January 2026 to March 2026), which was $4.'],
     ['show my hidden transactions', 'The Hidden view on Transactions lists them, with Restore.'],
   ]

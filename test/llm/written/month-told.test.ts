@@ -1,6 +1,7 @@
 import { equal, match, notEqual } from 'node:assert/strict'
 import { test } from 'node:test'
 import { monthBriefing } from '../../../src/budget/figures/briefing.ts'
+import { budgetMonth } from '../../../src/budget/figures/month-plan.ts'
 import { setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { flatCategories } from '../../../src/budget/ledger/category-list.ts'
 import { formatAmount } from '../../../src/budget/money/money-format.ts'
@@ -17,7 +18,7 @@ test('what is left of a plan is the same figure as on screen, where a little is 
   }
   const facts = chatFacts(month)!
   const briefing = monthBriefing(month, null)!
-  notEqual(briefing.plan!.spentInPlan, facts.spent)
+  notEqual(budgetMonth(month).totals.plannedSpent, facts.spent)
   equal(facts.remaining, Math.round((facts.planned - facts.spent) * 100) / 100)
   match(
     monthGoing(briefing, facts),

@@ -140,13 +140,27 @@ test('a bank that is linked from the import sheet closes it', async () => {
   await shows('Lakeside Bank connected, 0 pulled', '.sideStatus')
 })
 
+test('a bank whose connection the server has ended says so, and what to do', async () => {
+  server.connections.find(({ status }) => status === 'active')!.status = 'pending_removal'
+  await press('2 banks connected')
+  await press('Add a bank')
+  await inBrowser('Harbor Credit Union')
+  await press('3 banks connected')
+  await shows('The connection to Meadow Trust has ended', '.bankPopover')
+  await shows('Connection ended', '.sideStatus')
+  await press('Disconnect')
+  await press('Disconnect')
+  await shows('Meadow Trust is disconnected.')
+  await keys('Escape')
+})
+
 test('a bank that nothing can be fetched from says so', async () => {
   server.faults.set('/api/plaid/local/sync', { how: 500 })
   await press('2 banks connected')
   await press('Add a bank')
-  await inBrowser('Harbor Credit Union')
-  await shows('Harbor Credit Union connected, transactions not fetched yet', '.sideStatus')
+  await inBrowser('Meadow Trust')
+  await shows('Meadow Trust connected, transactions not fetched yet', '.sideStatus')
   await page.waitForSelector('.sideStatus .state.amber')
   await press('3 banks connected')
-  await shows('No transactions from Harbor Credit Union could be fetched yet.', '.bankPopover')
+  await shows('No transactions from Meadow Trust could be fetched yet.', '.bankPopover')
 })

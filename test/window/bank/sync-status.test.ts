@@ -26,27 +26,32 @@ test('a bank that the server does not mention is well, and one that asks for a s
   const [harbor, lakeside] = ['harbor', 'lakeside'].map(
     (connection_id) => ({ connection_id }) as BankConnection,
   )
-  const health = (status?: string, stalled: string[] = []) =>
+  const health = (status?: string, stalled: string[] = [], ended: string[] = []) =>
     syncHealth({
       banks: [harbor, lakeside],
       connections: status ? [{ id: 'lakeside', connection_status: status }] : [],
       stalled,
+      ended,
     })
-  deepEqual(health(), { needsSignIn: [], stalled: [], live: true })
-  deepEqual(health('needs_update'), { needsSignIn: [lakeside], stalled: [], live: false })
+  deepEqual(health(), { needsSignIn: [], ended: [], stalled: [], live: true })
+  deepEqual(health('needs_update'), { needsSignIn: [lakeside], ended: [], stalled: [], live: false })
   deepEqual(health('needs_update', ['harbor', 'lakeside']), {
-    ...{ needsSignIn: [lakeside], stalled: [harbor], live: false },
+    ...{ needsSignIn: [lakeside], ended: [], stalled: [harbor], live: false },
   })
-  const none = syncHealth({ banks: [], connections: [], stalled: [] })
+  deepEqual(health('disconnected', ['lakeside'], ['lakeside']), {
+    ...{ needsSignIn: [], ended: [lakeside], stalled: [], live: false },
+  })
+  const none = syncHealth({ banks: [], connections: [], stalled: [], ended: [] })
   deepEqual(
     [
       health('active'),
       health('needs_update'),
-      health('disconnected'),
+      health('disconnected', [], ['lakeside']),
+      health('another word'),
       health('active', ['harbor']),
       none,
     ].map(healthTone),
-    [...['pos', 'amber', 'muted', 'amber', 'muted']],
+    [...['pos', 'amber', 'amber', 'muted', 'amber', 'muted']],
   )
 })
 

@@ -28,8 +28,10 @@ export async function heardAnswer(
 ): Promise<ChatAnswer> {
   const { typed, plan } = turn
   const step = own.trail.at(-1) ?? ''
-  // What no ledger can tell is no matter of wording, and "???" has none.
-  if (beyondLedger.test(step) || !/[\p{L}\d]/u.test(typed)) return own
+  // What no ledger can tell is no matter of wording, nor is who a shop is, and "???" has none.
+  if (whateverWords.test(step) || !/[\p{L}\d]/u.test(typed)) return own
+  // "Together?" and "in a year?" go on from what was told, and are read as a whole.
+  if (step.startsWith('lastTwoAnswers') && own.path !== 'clarify') return own
   // The reader would take the car loan for the mortgage that there is not.
   if (step === 'namedBalances › balanceOfOther' && readMissingLoan(typed, plan) !== null) return own
   const reading = await readWithModel(turn, read)
@@ -60,9 +62,11 @@ export async function heardAnswer(
     const { answer, ways } = (ask.is === 'spend' && figureAlone(best, likeliest)) || best
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
+  if (isPlainlyNone(likeliest, own, message)) return own
   if (asksBack(turn, own) || aboutOrvel.test(own.trail.at(-1) ?? '')) return own
   const offers = offersOf(likeliest)
   if (offers.length === 0) return own
+  if (own.kind === 'refused') return askBack(turn, own, offers)
   // The rules can take any word for a name: "did I get hit with a fee?"
   const [lacked] = message.meant.unknown
   const text = lacked === undefined ? '' : isGuess(best, message) ? notInLedger(lacked) : own.text
@@ -77,7 +81,20 @@ function isGuess({ ways }: Found, { meant }: Message): boolean {
 
 const workedOut: ReadonlySet<Way['how']> = new Set(['plain', 'as read', 'otherwise'])
 
-const beyondLedger = /^(?:outOfReach|terms|calculator › debtPayoff|namedBalances › earlierBalance)/
+/**
+ * The weights have learned from questions about what is there, and trust no answer that there is none. It still holds where
+ * a thing was named and both readings say so.
+ */
+function isPlainlyNone(found: readonly Found[], own: ChatAnswer, { names }: Message): boolean {
+  const { results = [] } = own
+  const isNone = results.length > 0 && results.every(({ empty }) => empty)
+  const isAsRead = found.some(
+    ({ answer, ways }) => answer === own && ways.some(({ how }) => how === 'as read'),
+  )
+  return isNone && isAsRead && names.length > 0
+}
+
+const whateverWords = /^(?:outOfReach|terms|merchants|calculator › debtPayoff|namedBalances › earlierBalance)/
 
 /** Whoever asks how much it was finds that below a list too, and still asked for no list. */
 function figureAlone({ answer }: Found, found: readonly Found[]): Found | undefined {
@@ -90,7 +107,7 @@ function figureAlone({ answer }: Found, found: readonly Found[]): Found | undefi
 
 /** Whether an answer is a question back that a word or a press answers, asked of this message and not of one before. */
 function asksBack({ last }: Turn, { path, state, text }: ChatAnswer): boolean {
-  const { pending } = state ?? {}
+  const pending = state?.pending
   const asksWhich = Boolean(pending?.options?.length) || /Which (?:month|one) did you mean\?$/.test(text)
   return path === 'clarify' && asksWhich && pending !== last?.pending
 }

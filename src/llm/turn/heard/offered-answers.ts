@@ -68,9 +68,10 @@ function withCapital(text: string): string {
 const lacksName =
   /^(?:Orvel has no category, merchant or account called "[^"]*"|There is no merchant called [^.]+ in your ledger)\./
 
-/** Offers what may be meant. What the ledger lacks is still said. */
+/** Offers what may be meant. What the ledger lacks is still said, and why the last answer can't be changed so. */
 export function askBack({ last, typed }: Turn, own: ChatAnswer, offers: readonly Offer[]): ChatAnswer {
-  const [lead = 'I am not sure what you mean.'] = lacksName.exec(own.text) ?? []
+  const [known] = own.kind === 'refused' ? [own.text] : (lacksName.exec(own.text) ?? [])
+  const lead = known ?? 'I am not sure what you mean.'
   const text = `${lead} ${offers.length > 1 ? 'Is it one of these?' : 'Is it this?'}`
   const options = offers.flatMap(({ label, query }) => (query ? [{ label, query }] : []))
   const pending = { question: typed, token: '', kind: 'choice', options, stale: true } as const

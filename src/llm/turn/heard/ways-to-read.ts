@@ -1,5 +1,6 @@
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { onlyTold } from '../../worksheet/told-part.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, ChatTurn } from '../turn-records.ts'
 import type { HeardMessage } from './heard-message.ts'
@@ -9,7 +10,7 @@ import { shorterMessages } from './shorter-messages.ts'
 import type { TalkedAbout } from './talked-about.ts'
 import { sumsMeant, toldFiguresMeant } from './told-figures-meant.ts'
 import type { Meant } from './what-is-meant.ts'
-import { worksheetsMeant } from './worksheets-meant.ts'
+import { sinceWhen, worksheetsMeant } from './worksheets-meant.ts'
 
 /** What a message may stand for. */
 export type Way = {
@@ -58,7 +59,10 @@ export function answersMeant(
   byRules: readonly Worksheet[],
 ): (Way & { answer: Answer })[] {
   const { typed, history, last, plan, context } = turn
-  const worksheets = worksheetsMeant(meant, { last: last?.query, byRules, plan }).map((each) => ({
+  // A charge that repeats began with a payment, which its own list does not tell.
+  const isOfCharge = last?.query?.metric === 'recurring' && sinceWhen.test(meant.said)
+  const before = isOfCharge ? onlyTold(last.query!, context.runQuery) : last?.query
+  const worksheets = worksheetsMeant(meant, { last: before, byRules, plan }).map((each) => ({
     how: each.otherwise ? ('otherwise' as const) : ('as read' as const),
     otherwise: each.otherwise,
     question: inPlainWords(each.worksheet),

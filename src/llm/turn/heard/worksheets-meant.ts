@@ -148,13 +148,19 @@ function thingCalled(name: string, plan: PlanContext): Thing | null {
   return account ? { scope: { kind: 'account', name: account } } : { accountKind }
 }
 
-/** "Insurance is Geico" names a shop and what is bought there. */
+/** "Insurance is Geico" names a shop and what is bought there, and "Starbucks on my Visa" what it is paid with. */
 function inside(things: readonly Thing[]): Thing[] {
   const [[shop, ...others], [category]] = (['merchant', 'category'] as const).map((kind) =>
     things.flatMap(({ scope }) => (scope?.kind === kind ? [scope] : [])),
   )
-  if (!shop || !category || others.length > 0) return []
-  return [{ scope: shop, category: category.name }, { scope: shop }]
+  const [paidWith, ...accounts] = things.flatMap(({ scope, accountKind }): Thing[] => {
+    return scope?.kind === 'account' ? [{ account: scope.name }] : accountKind ? [{ accountKind }] : []
+  })
+  const scope = shop ?? category
+  if (!scope || others.length + accounts.length > 0) return []
+  const bought = { scope, ...(shop && category && { category: category.name }) }
+  if (paidWith) return [{ ...bought, ...paidWith }]
+  return bought.category ? [bought, { scope }] : []
 }
 
 /** Several of a kind are counted together: shops, though a category was named beside them. */
@@ -165,7 +171,13 @@ function together(things: readonly Thing[]): Thing[] {
   })
 }
 
-function timesMeant({ time, isTimed }: Meant, last: Worksheet | undefined, plan: PlanContext): Period[] {
+function timesMeant(
+  { time, isTimed, said }: Meant,
+  last: Worksheet | undefined,
+  plan: PlanContext,
+): Period[] {
+  // It began before the month that was told.
+  if (sinceWhen.test(said) && !isTimed) return [{ kind: 'all' }]
   const named = time ? [timeIn(time, plan).period] : []
   const open: Period[] = [{ kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
   return isTimed && named.length > 0 ? named : [...named, ...(last ? [last.period] : []), ...open]
@@ -199,7 +211,8 @@ function shapesMeant(
   ]
 }
 
-const sinceWhen = words('since when|how long', '(start|started|begin|began|first)')
+/** What asks when something began. */
+export const sinceWhen = words('since when|how long', 'start|started|begin|began')
 const oldest: Partial<Worksheet> = {
   ...{ groupBy: 'transaction', sort: 'date', sortAsc: true, latest: undefined },
   pick: { start: 0, count: 1 },

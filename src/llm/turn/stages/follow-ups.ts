@@ -49,7 +49,9 @@ function edit(turn: Turn): Answer | null | Promise<Answer> {
   }
   if ('choice' in reading) {
     const { question: text, options } = reading.choice
-    return { path: 'clarify', text: `${text} ${optionLine(options)}`, state: offerChoice(turn, options) }
+    // Whoever picks none, and asks "and restaurants?", still goes on from what was told.
+    const state = { ...last, ...offerChoice(turn, options) }
+    return { path: 'clarify', text: `${text} ${optionLine(options)}`, state }
   }
   const { edits, lead } = reading
   turn.trail.push(`read as ${edits.map(({ op }) => op).join(' + ')}`)
@@ -57,13 +59,17 @@ function edit(turn: Turn): Answer | null | Promise<Answer> {
   const more = moreOfRow(turn, edits)
   if (more) return more
   const changed = editWorksheet(told.query, changes, plan)
-  if ('clarify' in changed) return { path: 'clarify', text: changed.clarify, state: last }
+  if ('clarify' in changed) {
+    return { path: 'clarify', kind: 'refused', text: changed.clarify, state: last }
+  }
   const isOther = edits.some(({ op }) => op === 'scope') && !edits.some(({ op }) => op === 'exclude')
   const kept = isOther ? withoutIdleExclusions(changed, context.runQuery) : changed
   const edited = (isOther && asMoneyWent(question, kept, context.runQuery)) || kept
   const confirmed = lead ?? confirmName(question, plan)
   const front = confirmed === undefined ? {} : { lead: confirmed }
-  if (changes.length < edits.length) {
+  // "How did you get that by month?" wants the months.
+  const isGrouped = edits.some(({ op }) => op === 'group')
+  if (changes.length < edits.length && !isGrouped) {
     const way = wayAsked(question)
     return { ...explainAnswer(edited, context.runQuery, way), readAs: '', ...front }
   }

@@ -1,4 +1,4 @@
-import { countsRows, isMoneyIn, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { countsRows, hasGroups, isMoneyIn, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { words } from '../../reader/wording.ts'
 import { namedThings, type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
@@ -10,6 +10,7 @@ import { explainDifference } from '../../worksheet/explain-difference.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { isTime } from '../../worksheet/thing-lists.ts'
+import { onlyTold } from '../../worksheet/told-part.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
 import { readWhyHigher } from '../../worksheet/why-higher.ts'
 import { yearAtRate } from '../../worksheet/year-at-rate.ts'
@@ -107,16 +108,21 @@ function asksForOtherTime(said: string, { figures }: CombinedTurns): boolean {
 /** What is asked of several answers that make no figure together: the last one may tell it, or another stage. */
 function uncombined(
   { said, last, context }: Turn,
-  { ask, isPlain }: Combining,
+  { ask, isPlain, period }: Combining,
   { turns, isList }: { turns: CombinedTurns | null; isList: boolean },
 ): Answer | null {
   const query = last?.query
+  // "Those two merchants in April" are the same ones, and not the biggest of April.
+  const isOfGroups = isList && query && hasGroups(query)
+  if (ask === 'sum' && isOfGroups && period)
+    return { ...runWorksheet({ ...onlyTold(query, context.runQuery), period }, context.runQuery), readAs: '' }
   // The sum of a list stands in its own sentence, and so does by how much a plan is over.
   const isOver = (!turns || /\bby how much\b/i.test(said)) && query && isPlan(query)
-  if (query && (ask === 'sum' ? isList : isOver))
+  if (query && !period && (ask === 'sum' ? isList : isOver))
     return { ...runWorksheet(query, context.runQuery), readAs: '' }
   // Which figures they are is what nobody can tell, so a reader of one answer would guess.
-  return isPlain ? { path: 'clarify', text: turns ? ofTwoKinds : tooFew, state: last } : null
+  const text = turns ? ofTwoKinds : tooFew
+  return isPlain ? { path: 'clarify', kind: 'refused', text, state: last } : null
 }
 
 const moneyAsked = words('how much', 'spend|spent|paid|cost')

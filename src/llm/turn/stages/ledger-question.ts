@@ -2,7 +2,7 @@ import { addMonths } from '../../../bridge/days.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
-import { hasGroups, isNamedMerchant, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { hasGroups, isNamedMerchant, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { findCategory } from '../../reader/category-names.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
@@ -11,6 +11,7 @@ import { cutMerchant } from '../../reader/merchant-words.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { withoutTimes } from '../../reader/time-names.ts'
 import {
+  readLongerName,
   readSlotBeyondCategory,
   readUnknownSpendingSlot,
   type SlotBeyondCategory,
@@ -170,7 +171,11 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
       ...answer,
       lead: 'Your ledger tells where you paid, and not what for, so this is all that you paid there. ',
     }
+  const lead = ofOtherName(turn, worksheet)
+  if (lead) return { ...answer, lead }
   if (wider === null || wider.category !== category) return answer
+  // "My plan for groceries" has used that word, and a phone plan has not.
+  if (isPlan(worksheet) && wider.extra.every((word) => /^plan$/i.test(word))) return answer
   const beside = thingBeside(wider)
   if (beside !== undefined) return askForMissing(turn, beside)
   // Organic groceries are groceries, but pet food is a small part of Food & Dining, if any.
@@ -184,6 +189,14 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
     ...answer,
     lead: `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${all}. `,
   }
+}
+
+/** "At Target Optical" is told by all of Target, and says so. */
+function ofOtherName({ question, plan }: Turn, { scope }: Worksheet): string | null {
+  if (!isNamedMerchant(scope)) return null
+  const longer = readLongerName(question, scope, plan)
+  if (longer === null) return null
+  return `There is no merchant called "${nameInAnswer(longer)}" in your ledger, so this is all of ${nameInAnswer(scope.name)}. `
 }
 
 /**

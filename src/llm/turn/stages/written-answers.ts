@@ -10,7 +10,7 @@ import { namesPeriod } from '../../worksheet/named-time.ts'
 import { capabilityAnswer, setBudgetPattern } from '../../written/capabilities.ts'
 import { answerFixedFact } from '../../written/dated-facts.ts'
 import { explainerAnswer } from '../../written/explainers.ts'
-import { ledgerCountAnswer, waitingAnswer } from '../../written/ledger-count.ts'
+import { ledgerCountAnswer, namesLedger, waitingAnswer } from '../../written/ledger-count.ts'
 import type { ToldAnswer } from '../../written/written-answer.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -59,7 +59,9 @@ function waitingCount({ said, plan, context }: Turn): Answer | null {
   return text === null ? null : { path: 'ledger-meta', text, state: { noReferent: true } }
 }
 
-function ledgerCount({ question, plan, context }: Turn): Answer | null {
+function ledgerCount({ question, last, plan, context }: Turn): Answer | null {
+  // Behind a figure it means the transactions of that.
+  if (last?.query && !namesLedger.test(question)) return null
   const asked = question.toLowerCase()
   // "How many transactions over $100?", "how many at Costco?"
   const isOfSome =

@@ -1,6 +1,7 @@
 import { isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { nameKey } from '../../reader/name-forms.ts'
 import { withoutUntil } from '../../reader/plan-patterns.ts'
+import { thenAtEnd } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { isOfCategory, isOfIncome, type Told } from '../../worksheet/told.ts'
 
@@ -25,7 +26,8 @@ const whatIsLeft = words(
   "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? ((of|from) (it|that))? (then|afterwards|after that|(at|by|in) the end)?(?= *[?.!]*$)",
 )
 const againstPlan = words(
-  "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? (to spend)? ((for|of|in|on) (it|that))?(?= *[?.!]*$)",
+  "(what|whats|what's|how much) (is|was|do (i|we) have|did (i|we) have)? (still)? left (over)? (to spend)? ((for|of|in|on) (it|that|((my|the|its|that|this) (budget|plan|target))))?(?= *[?.!]*$)",
+  'how much of (my|the|its|that|this) (budget|plan|target) (is|was) (still)? left(?= *[?.!]*$)',
   '(did|have|am|was|are|were|is|has) (i|we|it|that) (go|gone|went)? over (it|that)? ((my|the|its)? (budget|plan|target|limit))?(?= *[?.!]*$)',
   '(did|have|am|was|are|were|is|has) (i|we|it|that) (still|stay|stayed)? (under|within|inside) (my|the|its)? (budget|plan|target|limit)(?= *[?.!]*$)',
   '(how (far|much)|by how much) (over|under) (am|are|is|was|were)? (i|we|it)?(?= *[?.!]*$)',
@@ -59,4 +61,5 @@ const pointing = words(
   'this(?! (time|point|stage|past|last|coming|running|current|calendar|day|week|weekend|month|quarter|year|season|spring|summer|fall|autumn|winter|morning|january|february|march|april|may|june|july|august|september|october|november|december|jan|feb|mar|apr|jun|jul|aug|sep|sept|oct|nov|dec|monday|tuesday|wednesday|thursday|friday|saturday|sunday)\\b)',
   '(the|only|which|other|first|second|third|last|next|biggest) one',
   '(since|until|till|before|after) then',
+  thenAtEnd,
 )

@@ -71,7 +71,7 @@ export function moreAccounts(turn: Turn): Answer | null {
 }
 
 const adding =
-  /^\s*(?:(?:and|ok|okay|now|then|so)\s+)*(?:plus|add|adding|including|include|with|along with|together with|and also)\s+(?:in\s+)?(\S.*?)(?:\s+(?:too|as well|in|to (?:it|that)))?[\s?.!]*$/i
+  /^\s*(?:(?:and|ok|okay|now|then|so)\s+)*(?:plus|add|adding|including|include|with|along with|together with|and also|on top of (?:that|it))\s+(?:in\s+)?(\S.*?)(?:\s+(?:too|as well|in|to (?:it|that)))?[\s?.!]*$/i
 
 const addingToo = /^\s*(?:and\s+)?(\S.*?)[\s,]+(?:too|as well|on top|included)[\s?.!]*$/i
 

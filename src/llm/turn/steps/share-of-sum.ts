@@ -5,8 +5,9 @@ import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import type { ClaimMetric, RunQuery } from '../../../budget/query/query-records.ts'
-import { periodPreposition } from '../../../budget/query/sentence-words.ts'
-import type { Period, Worksheet } from '../../../budget/query/worksheet.ts'
+import { capitalizeFirst, periodPreposition } from '../../../budget/query/sentence-words.ts'
+import { isKeyword, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isAboutEverything } from '../../reader/scope.ts'
 import { readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
 import { applyExclusions } from '../../worksheet/left-out.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
@@ -80,9 +81,11 @@ export function tellShare(asked: Asked): Answer | null {
   const verdict = bound ? (percent > bound.percent === bound.isOver ? 'Yes. ' : 'No. ') : ''
   const whole = `the ${formatAmount(total)} ${wholeWords[metric]} ${when}`
   const isAll = !pointsBack && question.part === ''
+  // "Fees" are looked for as "fee".
+  const name = isKeyword(sum.scope) ? capitalizeFirst(question.part) : nameOf(sum)
   const sentence = cameIn
     ? `Of ${whole}, ${formatAmount(partTotal)} was ${nameOf(sum)}: ${formatPercent(percent)}.`
-    : `${isAll ? 'You spent' : `${nameOf(sum)} took`} ${formatAmount(partTotal)} of ${whole}: ${formatPercent(percent)}.`
+    : `${isAll ? 'You spent' : `${name} took`} ${formatAmount(partTotal)} of ${whole}: ${formatPercent(percent)}.`
   const months = claimMonths(dated)
   const measures: ClaimMetric[] = [
     metric,
@@ -159,6 +162,10 @@ export function tellPart({ turn, text, period }: Asked): Answer | null {
     { ...(scope.kind !== 'all' && { scope }), ...(category && { category }), ...(account && { account }) },
   ]
   const time = period ?? (isOfTold ? whole.period : usualPeriod(turn))
+  // "How much of that was fees?" Their rows lie in no one place.
+  if (isKeyword(scope) && whole.metric === 'spend' && isAboutEverything(whole) && !whole.exclude) {
+    return tellShare({ turn, text: `how much of my spending was ${named.part}`, period: time })
+  }
   return {
     ...runWorksheet({ ...whole, period: time, share: { parts } }, turn.context.runQuery),
     readAs: '',

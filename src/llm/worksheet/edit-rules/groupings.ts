@@ -19,7 +19,7 @@ export const accountGroups: readonly EditRule[] = [
   {
     says: words(
       '(on|with|from|by|using|per)? (each|every|which|what) (credit)? (account|card)s?',
-      'by (account|card)s?',
+      '(by|per) (account|card)s?',
     ),
     edits: (followUp) => partsOf(followUp, 'account'),
   },
@@ -60,7 +60,9 @@ export const pointing = words('it|that|this|them|they|those|these')
 /** The parts of the last answer, or of what it told: "what did I spend it on?" behind the dearest month. */
 function partsOf(followUp: FollowUp, asked?: Dimension): WorksheetEdit[] {
   const { query } = followUp.told
-  const only = query.metric === 'recurring' || pointing.test(followUp.text) ? ofTold(followUp) : []
+  // "On what?" behind the dearest month is about that month, and "by merchant" can want the dearest merchant.
+  const isOfTold = !asked || query.metric === 'recurring' || pointing.test(followUp.text)
+  const only = isOfTold ? ofTold(followUp) : []
   const groupBy = asked ?? (isOneRow(query) ? 'category' : groupWithin(only[0]?.query ?? query))
   return [...only, groupBy === 'transaction' ? { op: 'rows' } : { op: 'group', groupBy }]
 }

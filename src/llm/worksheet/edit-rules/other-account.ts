@@ -1,5 +1,5 @@
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { accountKindNamed } from '../../reader/account-kinds.ts'
+import { accountKindNamed, accountsThatAre } from '../../reader/account-kinds.ts'
 import { words } from '../../reader/wording.ts'
 import type { FollowUp } from '../follow-up.ts'
 import { accountOf } from '../with-thing.ts'
@@ -18,7 +18,10 @@ export function otherAccount({
   plan,
 }: FollowUp): { name: string; said: string } | { clarify: string } | null {
   const { accounts, accountKinds } = plan
-  const own = accountOf(told.query)
+  const { accountKind } = told.query
+  // "What is in checking?" asks for a kind of account, and can mean a single one.
+  const [one, ...more] = accountKind ? accountsThatAre(accountKind, plan) : []
+  const own = accountOf(told.query) ?? (more.length === 0 ? one : undefined)
   const { 0: said, groups } = asked.exec(text) ?? {}
   if (!said || !groups) return null
   const { which, of } = groups
@@ -36,9 +39,8 @@ export function otherAccount({
   const name = before ?? (rest.length === 1 ? rest[0] : undefined)
   if (name !== undefined) return { name, said }
   if (named && ofKind.length === 1) {
-    const one = of.replace(/ account$/, '')
     return {
-      clarify: `There is only one ${one} account in your ledger, ${nameInAnswer(ofKind[0])}, and the last answer already showed it. Your accounts are ${accounts.map(nameInAnswer).join(', ')}.`,
+      clarify: `There is only one ${of.replace(/ account$/, '')} account in your ledger, ${nameInAnswer(ofKind[0])}, and the last answer already showed it. Your accounts are ${accounts.map(nameInAnswer).join(', ')}.`,
     }
   }
   return { clarify: `Which other ${of} did you mean? Name it, for example "on <name>".` }

@@ -16,7 +16,7 @@ import { newestRows } from './newest.ts'
 import { type EditRule, groupWord, rowWord } from './rule.ts'
 
 const big =
-  '(biggest|largest|highest|(?<!\\b(got|gotten|getting|become|became) )(more|most) (expensive|pricey|costly)|priciest|dearest|costliest|top|max|maximum|best|worst|big(?= (one|purchase|order|thing))|(the )?most(?! (expensive|pricey|costly)))'
+  '(biggest|largest|highest|(?<!\\b(got|gotten|getting|become|became) )(more|most) (expensive|pricey|costly)|priciest|dearest|costliest|top(?! of)|max|maximum|best|worst|big(?= (one|purchase|order|thing))|(the )?most(?! (expensive|pricey|costly)))'
 const small =
   '(smallest|lowest|(less|least) expensive|cheapest|min|minimum|(the )?least(?! expensive)|bottom)'
 const isSmall = words(small)
@@ -103,6 +103,7 @@ export const rankings: readonly EditRule[] = [
     // "The second biggest", "and the third?", "number 4", "the runner-up"
     says: words(
       '(?<second>runner(-| )?up)',
+      `(?<place>${ordinal}) place`,
       `(?<place>${ordinal}) (?<end>${big}|${small})? (?<of>${thing})?`,
       `(number|no\\.?|#) (?<many>\\d{1,2}|${numberWords.join('|')})`,
     ),

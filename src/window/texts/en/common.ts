@@ -62,6 +62,9 @@ export const common = {
     signInAgainShort: 'Sign in again needed',
     signInAgain: '{bank} needs you to sign in again. No new transactions arrive from it until then.',
     signInAgainAction: 'Sign in again',
+    endedShort: 'Connection ended',
+    ended:
+      'The connection to {bank} has ended, so no new transactions arrive from it. Disconnect it, then connect it again.',
     signedInAgainPulled: '{bank} signed in again, {n} pulled',
     signedInAgainPending: '{bank} signed in again, transactions not fetched yet',
     stillNeedsSignIn:

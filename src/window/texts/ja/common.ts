@@ -61,6 +61,9 @@ export const common: typeof english = {
     signInAgainShort: '再ログインが必要',
     signInAgain: '{bank}への再ログインが必要です。ログインするまで新しい明細は届きません。',
     signInAgainAction: '再ログイン',
+    endedShort: '接続が切れています',
+    ended:
+      '{bank}との接続が切れたため、新しい明細は届きません。接続を解除してから、もう一度接続してください。',
     signedInAgainPulled: '{bank}に再ログインし、明細{n}件を取得しました。',
     signedInAgainPending: '{bank}に再ログインしました。明細はまだ取得できていません。',
     stillNeedsSignIn:

@@ -127,6 +127,12 @@ test('what was named and cannot be looked up is no figure, but a question with s
   }
 })
 
+test('what the last answer does not have is said, and nothing offered in its place', async () => {
+  const read = readerOf({ next: { ask: 'spend', sure: 0.9, carries: ['thing', 'time', 'ask'] } })
+  const { text } = await converse(read, 'How much did I spend on groceries in April?', 'next')
+  match(text, /^My last answer was not a ranking/)
+})
+
 test('where the model fails, or is not sure, the rules answer as they would alone', async () => {
   const failing: ReadMessage = () => Promise.reject(new Error('switched off'))
   const unsure = readerOf({ 'What is a zorblax?': { ask: 'spend', sure: 0.4 } })
@@ -172,4 +178,14 @@ test('what no ledger holds is said, and no figure near it is told or offered', a
     ['When will my cards be paid off?', '', /^Orvel cannot tell you how long a payoff will take/],
   ] as const)
     match((await converse(readerOf({ [question]: { ask: 'balance', marked } }), question)).text, answer)
+})
+
+test('why there is no such figure is said before what is offered', async () => {
+  const read = readerOf({
+    'What is my net worth?': { ask: 'worth' },
+    'by category': { ask: 'balance', sure: 0.4, carries: ['thing'] },
+  })
+  const { text, followUps } = await converse(read, 'What is my net worth?', 'by category')
+  match(text, /^Balances are per account: .* Is it /)
+  match(followUps.join(), /Balance in May 2026/)
 })

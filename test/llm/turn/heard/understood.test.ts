@@ -1,4 +1,4 @@
-import { ok } from 'node:assert/strict'
+import { equal, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { loadMessageReader } from '../../../../src/llm/host/message-reader.ts'
 import { openHousehold } from '../../../budget/query/household.ts'
@@ -62,6 +62,24 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Green Basket', '$144', 'April 2026'],
   ],
 ]
+
+test('that there is none of a thing is told, and who a shop is, and neither is asked back', async () => {
+  const context = { ...rulesContext(), readMessage: await loadMessageReader() }
+  for (const [message, told] of [
+    ['What did I spend at Corner Books on May 3?', 'No transactions from Corner Books on May 3, 2026.'],
+    ['How much did I spend at Skyline Air in March?', 'No transactions from Skyline Air in March 2026.'],
+    [
+      'How much did I spend at Streamly on my Checking in May?',
+      'No transactions from Streamly on Checking in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+    [
+      'Who is Acme Payroll?',
+      'Acme Payroll pays into your ledger in Wages: 5 deposits, $3,000 each time, $15,000 in total, between January 1, 2026 and May 1, 2026, in 5 months on Checking.',
+    ],
+  ]) {
+    equal((await converseIn(context, [message])).at(-1)!.text, told, message)
+  }
+})
 
 test('what no rule reads as it was typed is answered as the reader model hears it, or offered', async () => {
   const context = { ...rulesContext(), readMessage: await loadMessageReader() }
