@@ -5,6 +5,7 @@ import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
+import { groupNouns } from '../../reader/reader-words.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { namesMeant } from '../../worksheet/near-categories.ts'
@@ -129,7 +130,9 @@ function thingsIn(
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
-  const marked = spansOf(heard, 'thing', true).map((span) => span.text)
+  const marked = spansOf(heard, 'thing', true)
+    .map((span) => span.text)
+    .filter((name) => !onlyGroup.test(name))
   const isToldThing = takesThing && Boolean(talked?.thing)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
@@ -145,6 +148,9 @@ function thingsIn(
   }
   return { known, unknown, things: known.map(({ label }) => label) }
 }
+
+/** "By merchant" names none. */
+const onlyGroup = new RegExp(`^(?:${groupNouns})$`, 'i')
 
 /** "For all these things that repeat" points at more than was told. */
 const allOfThem = /\ball (?:my|our|the|this|these|those)\b/i

@@ -28,7 +28,10 @@ export function worksheetsMeant(
   const times = timesMeant(meant, last, plan)
   const shapes = shapesMeant(meant, things[0], plan)
   const worksheet = (measure = measures[0], thing = things[0], period = times[0], shape = shapes[0]) => {
-    return { ...plainTotal('spend', { kind: 'all' }, period), ...measure, ...thing, ...shape }
+    const made = { ...plainTotal('spend', { kind: 'all' }, period), ...measure, ...thing, ...shape }
+    // "What is usually left at the end of the month?" means no single one.
+    const isOfMonths = made.groupBy === 'month' && made.aggregate === 'average' && period.kind === 'month'
+    return isOfMonths ? { ...made, period: { kind: 'all' } as const } : made
   }
   const otherwise: [Part, Worksheet[]][] = [
     ['measure', measures.slice(1).map((measure) => worksheet(measure))],
