@@ -22,7 +22,7 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     Clothing: 'clothes, clothing',
     'Food & Dining': 'food and dining, food & dining, food',
     'Gas & Electric':
-      'electric, electricity, electric bill, power bill, energy bill, gas bill, power, gas and electric, gas & electric',
+      'electric, electricity, electric bill, power bill, energy bill, gas bill, power, gas and electric, gas & electric, electricity and gas, gas and electricity, power and gas',
     Childcare: 'daycare, day care, childcare, child care, nursery, preschool, pre-school',
     'Internet & Cable': 'internet, internet bill, cable, wifi, wi-fi, broadband',
     'Car Payment':

@@ -30,8 +30,6 @@ export async function heardAnswer(
   const step = own.trail.at(-1) ?? ''
   // What no ledger can tell is no matter of wording, nor is who a shop is, and "???" has none.
   if (whateverWords.test(step) || !/[\p{L}\d]/u.test(typed)) return own
-  // "Together?" and "in a year?" go on from what was told, and are read as a whole.
-  if (step.startsWith('lastTwoAnswers') && own.path !== 'clarify') return own
   // The reader would take the car loan for the mortgage that there is not.
   if (step === 'namedBalances › balanceOfOther' && readMissingLoan(typed, plan) !== null) return own
   const reading = await readWithModel(turn, read)

@@ -215,7 +215,10 @@ function shapesMeant(
 }
 
 /** What asks when something began. */
-export const sinceWhen = words('since when|how long', 'start|started|begin|began')
+export const sinceWhen = words(
+  'since when|how long',
+  'when (did|do|does|was|were|has|have) .* (start|started|begin|began|begun)',
+)
 const oldest: Partial<Worksheet> = {
   ...{ groupBy: 'transaction', sort: 'date', sortAsc: true, latest: undefined },
   pick: { start: 0, count: 1 },

@@ -93,10 +93,10 @@ function thingsLeftOut({ text, plan, typed, told }: FollowUp): PartReading {
   const whole = isIt ? wholeOf(query, earlier) : null
   const time = body === '' || whole ? null : timeAfter(body.toLowerCase(), told, plan)
   // Behind a year, "without rent in March" leaves out one of the rents.
-  if (time?.period.kind === 'month' && isPartOf(time.period.month, query.period))
+  if (time?.period.kind === 'month' && isPartOf(time.period.month, query.period) && time.rest.trim() === '')
     return {
       edits: [{ op: 'exclude', things: things.map((thing) => ({ ...thing, period: time.period })) }],
-      rest: time.rest,
+      rest: '',
     }
   return {
     edits: [
