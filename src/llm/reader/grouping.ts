@@ -1,7 +1,7 @@
 import { type Grouping, isPlan, type Metric, type Scope } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
 import { byYearOrQuarter } from './period.ts'
-import { bestMonth } from './ranking.ts'
+import { bestMonth, spentMost } from './ranking.ts'
 import { groupNouns, placeNouns, rowNouns, shopNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
@@ -109,10 +109,10 @@ const byEachAccount = words('(by|which|what) (credit)? (account|card)s?')
 
 const inParts = words('break (it|that|this)? down|broken down|breakdown', 'what.{0,4}s in', 'itemi[sz]e')
 
-const spentMost = words(
+const whatGotMost = words(
   'categor\\w*',
-  '(spend|spent|cost|went|paid|pay)\\b[^.?]{0,20}\\bthe (most|least)',
-  'most (of)? (my|our)? money',
+  '(spend|spent|spending|cost|went|paid|pay)\\b[^.?]{0,20}\\bthe (most|least)',
+  spentMost,
   'biggest|top',
 )
 
@@ -149,7 +149,7 @@ const groupWordings: readonly GroupWording[] = [
   { groupBy: 'account', says: byEachAccount },
   { groupBy: 'merchant', says: inParts, isFor: isInCategory },
   { groupBy: 'category', says: inParts },
-  { groupBy: 'category', says: spentMost },
+  { groupBy: 'category', says: whatGotMost },
 ]
 
 const oneMonth = /\b(?:this|last|next|the) months?\b/i

@@ -52,12 +52,9 @@ function anAverage(question: string): Aggregate | null {
 }
 
 const spentWord = 'spend|spent|spending|cost|costs|went|paid|pay|buy|bought|earn|earned'
-const theMost = words(
-  `(${spentWord}|blew|blow)\\b[^?.]{0,20}\\bthe most`,
-  `the most ${everSpent}`,
-  '(buy|bought|spend|spent) most',
-  'most (of)? (our|my)? money',
-)
+/** "What am I spending most on?", "where does most of my money go?" */
+export const spentMost = '(buy|bought|spend|spent|spending) most|most (of)? (our|my)? money'
+const theMost = words(`(${spentWord}|blew|blow)\\b[^?.]{0,20}\\bthe most`, `the most ${everSpent}`, spentMost)
 const theLeast = words(`(${spentWord})\\b[^?.]{0,20}\\bthe least`)
 
 function theMostOrLeast(question: string): Aggregate | null {

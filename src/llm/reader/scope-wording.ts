@@ -3,7 +3,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isKnownShop, phraseOf, readQuotedName, scopeOfName, startsNoName } from './at-names.ts'
 import { type CategoryFound, categoryOfBankWord, findCategory, isCategoryWord } from './category-names.ts'
 import { merchantNames, wholeNames } from './ledger-names.ts'
-import { merchantScope } from './merchants.ts'
+import { merchantScope, merchantsHolding } from './merchants.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { namedMerchants } from './named-things.ts'
@@ -95,18 +95,24 @@ function categoryWording(question: Question): Scope | null {
   const { text, context, typed } = question
   const found = findCategory(text, context, typed)
   if (!found) return null
-  const shop = shopBeside(found, question)
+  const names = namesBeside(found, text)
+  const shop = names.find((name) => isKnownShop(name) && merchantScope(name, text, context) === null)
   if (shop) return { kind: 'merchant', name: titleCase(shop) }
+  // "The food bank" is City Food Bank, and no food.
+  const words = plainKey(text.slice(found.at, found.end))
+  const isPartOfName = (key: string) => holdsKey(key, words) && merchantsHolding(key, context).length > 0
+  const longer = names.find((name) => isPartOfName(plainKey(name)))
+  if (longer) return merchantScope(longer, text, context)
   if (found.isOwnName) return { kind: 'category', name: found.category }
   return wholeName(question) ?? { kind: 'category', name: found.category }
 }
 
-/** A known shop that the ledger lacks, with the word of the category in its name or behind it: "Whole Foods groceries". */
-function shopBeside({ at, end }: CategoryFound, { text, context }: Question): string | null {
+/** What may be a shop's name beside the word of a category, or around it: "Whole Foods groceries". */
+function namesBeside({ at, end }: CategoryFound, text: string): string[] {
   const words = nameWords(text)
   const first = words.findIndex((word) => word.at === at)
   const last = words.findIndex((word) => word.end === end)
-  const names = [
+  return [
     [first - 2, first - 1],
     [first - 1, first - 1],
     [first - 1, last],
@@ -114,7 +120,6 @@ function shopBeside({ at, end }: CategoryFound, { text, context }: Question): st
   ]
     .filter(([from, to]) => from >= 0 && to < words.length)
     .map(([from, to]) => text.slice(words[from].at, words[to].end))
-  return names.find((name) => isKnownShop(name) && merchantScope(name, text, context) === null) ?? null
 }
 
 /** "My trip to Alaska" and "my Alaska trip" are more than Alaska Airlines. */

@@ -24,8 +24,9 @@ export const newest: readonly EditRule[] = [
       const { query } = followUp.told
       if (isPlaceInList(said, query)) return null
       const isFirst = /first|oldest|earliest/.test(groups!.end)
-      // "When was the last time" looks at all time.
-      const isEver = /\b(?:when|time)\b/.test(said) && !hasEdit(followUp, 'period')
+      // "When was the last time" looks at all time, as "the last one" does behind a sum.
+      const isOfList = query.groupBy === 'transaction' && !/\b(?:when|time)\b/.test(said)
+      const isEver = !isOfList && !hasEdit(followUp, 'period')
       return [...(isEver ? [allTime] : []), { op: 'delta', query: newestRows(query, 1, isFirst) }]
     },
   },

@@ -26,6 +26,11 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Streamly', 'Green Basket', '$159.49', 'April 2026'],
   ],
   [['Green Basket or Corner Books, which one more?'], ['Green Basket was the largest']],
+  [['besides rent, what am I spending most on?'], ['Food & Dining was the biggest category']],
+  [
+    ['Streamly in 2025', 'Green Basket too, how much was the last one?'],
+    ['Green Basket', 'May'],
+  ],
   // An amount beside what was told, and what was told once more.
   [['How high is my Visa?', 'if i pay 100 of it whats left'], ['$200']],
   [['groceries in April', 'half of that would be?'], ['$72']],
