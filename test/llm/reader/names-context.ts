@@ -16,6 +16,7 @@ export const namesContext: PlanContext = {
       'Uber Eats',
       'Costco',
       'Coffee Bean',
+      'City Food Bank',
       'Starbucks',
     ],
     ...[

@@ -51,6 +51,7 @@ test('a category word is that category, unless a shop stands beside it', () => {
     ['I was shopping in May', 'all'],
     ['Costco groceries', 'merchant Costco in Groceries'],
     ['Whole Foods groceries', 'merchant Whole Foods'],
+    ['How much did the food bank get?', 'merchant City Food Bank'],
     ['Gift spending in May', 'category Gifts'],
     ['How much on groceries at Costco?', 'merchant Costco in Groceries'],
   ])
