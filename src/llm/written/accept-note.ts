@@ -8,10 +8,7 @@ export function acceptNote(term: string, { score, phrasings }: NoteMatch): boole
   if (score >= certainScore) return true
   const asked = normalizeNoteQuestion(term)
   if (asked === '') return false
-  return phrasings.some((phrasing) => {
-    const phrase = normalizeNoteQuestion(phrasing)
-    return isClose(phrase, asked) || sidesOf(phrase).some((side) => isClose(side, asked))
-  })
+  return phrasings.some((phrasing) => isClose(normalizeNoteQuestion(phrasing), asked))
 }
 
 /** The same words at either end: "escrow account" is in "escrow", and "roth ira" behind "traditional or". */
@@ -23,12 +20,6 @@ function isClose(phrase: string, asked: string): boolean {
       phrase.endsWith(` ${asked}`) ||
       asked.startsWith(`${phrase} `))
   )
-}
-
-const comparison = /^(?:difference (?:between|from) )?(.+?) (?:vs|versus|or|and|compared to|from) (.+)$/
-
-function sidesOf(phrase: string): string[] {
-  return comparison.exec(phrase)?.slice(1) ?? []
 }
 
 const fillers = everywhere(

@@ -20,15 +20,9 @@ export function appHelpAnswer(question: string, mode: Mode): string | null {
 }
 
 /** The same for a text in any form, "hide the sidebar", where no figure answers it. */
-export function helpInAnyForm(question: string, mode: Mode): string | null {
+export function helpInAnyForm(question: string, mode: Mode, { mayBeFigure = true } = {}): string | null {
   const entry = isNoHelpQuestion(question) ? undefined : entryFor(question)
-  return entry ? textOf(entry, mode) : null
-}
-
-/** The same for work that the chat is told to do. */
-export function helpOnWork(question: string, mode: Mode): string | null {
-  const entry = isNoHelpQuestion(question) ? undefined : entryFor(question)
-  return entry && !entry.isFigure ? textOf(entry, mode) : null
+  return entry && (mayBeFigure || !entry.isFigure) ? textOf(entry, mode) : null
 }
 
 function entryFor(question: string): HelpEntry | undefined {

@@ -1,6 +1,7 @@
 import { monthNamePattern } from '../reader/month-words.ts'
 import { words, wordsSource } from '../reader/wording.ts'
-import { helpOnWork } from './app-help.ts'
+import { helpInAnyForm } from './app-help.ts'
+import { payoffQuestion } from './payoff.ts'
 import { findAnswer, gap, type Mode, type ToldAnswer, type WrittenAnswer } from './written-answer.ts'
 
 /** What Orvel does not do, or how something is done in it; null for a question that asks neither. */
@@ -8,7 +9,8 @@ export function capabilityAnswer(question: string, mode: Mode): ToldAnswer | nul
   const limit = findAnswer(capabilityLimits, question, mode)
   if (limit) return limit
   // How to delete rows also says how to keep them, if it is to be "without losing them".
-  const help = toBeDone.test(question) ? helpOnWork(question.replace(/ without .*/i, ''), mode) : null
+  const task = question.replace(/ without .*/i, '')
+  const help = toBeDone.test(question) ? helpInAnyForm(task, mode, { mayBeFigure: false }) : null
   return help === null ? null : { text: help, written: help }
 }
 
@@ -20,20 +22,6 @@ const polite =
 const howTo =
   '((how|where) (do|can|could|would|should|to) (i|we|you|one)?|(can|could) (i|we)|(want|wants|need|like|trying|wish|way|able|possible) to|let me|help me|(does|can) (it|orvel|this app))'
 const toDo = `(${polite}|${howTo}) (actually|also|just|manually|easily|automatically)?`
-
-const timeWording =
-  /\b(?:how (?:long|many|soon)|when|until|(?:can|could) i|this (?:month|year)|months?|years?)\b/.source
-const payoffWording = [
-  String.raw`\b(?:pay|paying|paid|clear|clearing|cleared)\b[^?.]{0,30}?\b(?:off|down)\b`,
-  String.raw`\b(?:clear|clearing|cleared)\s+(?:(?:my|the|this|that|it|a)\s+)?(?:\w+\s+)?(?:(?:balance|debt|card|loan|mortgage)\b|\d|[$€£¥]\d)`,
-  String.raw`\b(?:payoff|debt[- ]free|out of debt|cleared|it'?s gone|is gone|be gone)\b`,
-].join('|')
-
-/** Whether a question asks when or how fast a debt can be paid off. */
-const payoffQuestionPattern = new RegExp(
-  String.raw`^(?!\s*(?:how much|did|when (?:did|have))\b)(?=.*(?:${payoffWording}))(?=.*(?:${timeWording}))`,
-  'is',
-)
 
 /** Whether the chat is told to set or change a plan. What opens with a question word asks how, or about the plan itself. */
 export const setBudgetPattern: RegExp = new RegExp(
@@ -74,27 +62,12 @@ export const capabilityLimits: readonly WrittenAnswer[] = [
     text: 'Call the bank that issued the card right away; the number stands in its app and on its statements. It can block the card, and take back a charge that is not yours. Orvel cannot reach your bank. To go through what was charged, ask "What did I buy in the last 7 days?" or "Any new merchants this month?"',
   },
   {
-    re: payoffQuestionPattern,
+    re: payoffQuestion,
     text: `Orvel cannot tell on its own when a debt will be paid off: that depends on the interest rate and on what you pay, and a bank's file has neither. Ask with both amounts, as in "How long to pay off 2,000 at 200 a month?", and it works out the months before interest. What you owe is on the Habits screen, under "Accounts and balances".`,
   },
   {
     re: setBudgetPattern,
     text: 'Orvel does not change your plan from the chat. On the Spending screen, press "Set target" beside a category, or the amount that is there already. "Plan tools" sets your monthly income, or fills in the whole plan at once.',
-  },
-  {
-    re: words(
-      `(connect|link|reconnect|sync|syncing|hook up) ${gap} (banks?|accounts?|cards?|institution|plaid)`,
-      '(sync|connect) my',
-      `(banks?|plaid) ${gap} (sync|syncs|syncing|synced|connecting|updating|updated)`,
-      `${toDo} (refresh|sync) (my|our|the|all)* (transactions?|ledger|data)`,
-      `${toDo} (add|refresh|update) (a|an|another|my|our|the|new|second|other)* (\\S+ )?(bank|bank accounts?|accounts?|cards?|institution|plaid)(?! (payments?|spending|purchases?|transactions?|balances?|charges?|fees?))`,
-    ),
-    text: {
-      local:
-        'No bank is connected, and Orvel reaches none until you want it to. Press "No bank connected" at the foot of the sidebar, then "Connect a bank": Plaid links it in your browser, and new transactions then arrive by themselves. That works with banks in the United States so far; for any other, save a file from your bank and open it with "Import".',
-      connected:
-        'New transactions arrive by themselves, so there is nothing to refresh. Press the line at the foot of the sidebar to see when each bank last sent some; "Add a bank" there connects another.',
-    },
   },
   {
     re: words(
@@ -143,9 +116,9 @@ export const capabilityLimits: readonly WrittenAnswer[] = [
 ]
 
 const work =
-  '(set|create|make|start|add|enter|record|log|edit|change|adjust|update|rename|fix|correct|remove|delete|clear|reset|restore|bring back|hide|split|divide|merge|export|back up|backup|download|save|categori[sz]e|tag|label|classify|sort|file)'
+  '(set|create|make|start|add|enter|record|log|edit|change|adjust|update|rename|fix|correct|remove|delete|clear|reset|restore|bring back|hide|split|divide|merge|export|back up|backup|download|save|categori[sz]e|tag|label|classify|sort|file|connect|link|sync)'
 const worked =
-  '(budgets?|targets?|goals?|transactions?|charges?|purchases?|payments?|expenses?|rows?|cash|merchants?|payees?|names?|categor\\w*|groups?|rules?|data|csv|reports?|files?|ledger|everything)'
+  '(budgets?|targets?|goals?|transactions?|charges?|purchases?|payments?|expenses?|rows?|cash|merchants?|payees?|names?|categor\\w*|groups?|rules?|data|csv|reports?|files?|ledger|banks?|accounts?|everything)'
 /** "Export my transactions" is no wish to see them, and "split it by merchant" is one. */
 const toBeDone = words(
   `${toDo} (?!.*\\b(by|after) (?!hand\\b))${work} (?!(it|me|sure|up)\\b)${gap} ${worked}`,

@@ -4,7 +4,6 @@ import { formatReceiptMoney } from '../../budget/query/claims.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import { monthNamePattern } from '../reader/month-words.ts'
 import { words } from '../reader/wording.ts'
-import { tellPrivacy } from './privacy.ts'
 import { findAnswer, gap, type Mode, type ToldAnswer, type WrittenAnswer } from './written-answer.ts'
 
 /**
@@ -146,15 +145,6 @@ export const explainers: readonly WrittenAnswer[] = [
       "(what is|what's|whats) (an?|the)? (credit|card|credit card) utili[sz]ation",
     ),
     text: 'Card utilisation is how much of your cards\' limits you owe. Under 30% reads as healthy, and the best credit scores go with less than 10%. It resets with every statement, so nothing else in the "Habit score" moves as fast. A card without a limit is left out rather than guessed at: enter it on the Habits screen, under "Accounts and balances".',
-  },
-  {
-    re: words(
-      '(is|does|do|will|are) (all)? (my|our) data (really|actually|ever)? (stay|stays|staying|remain|leave|leaves|leaving)',
-      '(does|do|will|did|has) (anything|any of (this|it)|this|it) (ever|really)? (leave|left) (this|my|the) (mac|pc|computer|machine|laptop|device)',
-      '(is|are) (this|it|orvel|you) (really|actually|all)? (private|local|offline)',
-      `(send|upload|sync) (my|our|the|any)? (data|transactions?|ledger) ${gap} (servers?|cloud|anywhere|online)`,
-    ),
-    text: tellPrivacy,
   },
   {
     re: words(

@@ -1,4 +1,5 @@
-import type { Problem } from './problem-figures.ts'
+import { evaluateExpression } from '../host/calculator.ts'
+import type { Problem, ProblemFigure } from './problem-figures.ts'
 import { decimalsOf, givenPercent, money, plainNumber } from './problem-text.ts'
 
 /** "What is 12 times 44", "(45+38)*1.2", "7% of 6100 plus 200": figures and signs, and no further word. */
@@ -6,19 +7,43 @@ export function expression(problem: Problem): string | null {
   const signs = wordsOfSigns.reduce((text, [words, sign]) => text.replace(words, sign), problem.text)
   const text = signs.replace(/\s+/g, '')
   if (!/^[-+*/()MNPRW]+$/.test(text) || !/[MNPRW)][-+*/]/.test(text) || isDate(problem)) return null
-  const figures = problem.figures.map(({ mark, value }): Value => {
-    if (mark === 'P') return { amount: value / 100, money: 0, text: givenPercent(value) }
-    const isMoney = (mark === 'M' || mark === 'R') && problem.currency !== null
-    return {
-      amount: value,
-      money: isMoney ? 1 : 0,
-      text: isMoney ? money(problem, value) : plainNumber(value, 6),
-    }
-  })
-  const result = evaluate(text, figures)
-  if (!result || !Number.isFinite(result.amount) || result.money < 0 || result.money > 1) return null
+  if (addsPercentage.test(text)) return null
+  const isMoney = ({ mark }: ProblemFigure) => problem.currency !== null && (mark === 'M' || mark === 'R')
+  const withFigures = (sum: string, write: (figure: ProblemFigure) => string) => {
+    let next = 0
+    return sum.replace(/[MNPRW]/g, () => write(problem.figures[next++]))
+  }
+  const resultWith = (times: number) => {
+    const amount = (figure: ProblemFigure) => (isMoney(figure) ? figure.value * times : figure.value)
+    return resultOf(withFigures(text, (figure) => `${amount(figure)}${figure.mark === 'P' ? '%' : ''}`))
+  }
+  const result = resultWith(1)
+  if (result === null) return null
+  // Twice the money makes twice an amount, and as much of a mere number. "$20 × $5" is neither.
+  const growth = resultWith(2)! / result
+  if (growth === 4 || growth === 0.5) return null
+  const working = withFigures(
+    text.replace(/[-+*/]/g, (sign) => ` ${writtenSigns[sign]} `),
+    (figure) => {
+      if (figure.mark === 'P') return givenPercent(figure.value)
+      return isMoney(figure) ? money(problem, figure.value) : plainNumber(figure.value, 6)
+    },
+  )
   const decimals = Math.min(6, Math.max(2, ...problem.figures.map(({ value }) => decimalsOf(value))))
-  return `${result.text} = ${result.money ? money(problem, result.amount) : plainNumber(result.amount, decimals)}.`
+  return `${working} = ${growth === 1 ? plainNumber(result, decimals) : money(problem, result)}.`
+}
+
+const writtenSigns: Record<string, string> = { '+': '+', '-': '−', '*': '×', '/': '÷' }
+
+/** "100 + 10%" means ten percent of the hundred, and is read as such elsewhere. */
+const addsPercentage = /(?:^|[-+(])P(?:[-+)]|$)/
+
+function resultOf(sum: string): number | null {
+  try {
+    return evaluateExpression(sum)
+  } catch {
+    return null
+  }
 }
 
 const wordsOfSigns: readonly [RegExp, string][] = [
@@ -35,7 +60,6 @@ const wordsOfSigns: readonly [RegExp, string][] = [
   [/\bdivided by\b|÷/g, '/'],
   [/\b(?:plus|added to)\b/g, '+'],
   [/\b(?:minus|take away)\b|−/g, '-'],
-  // "100 + 10%" means ten percent of the hundred, and is read as such elsewhere.
   [/(?<=P) of (?:an? |the )?(?=[MNP(])/g, '*'],
 ]
 
@@ -49,50 +73,4 @@ function isDate({ source, figures }: Problem): boolean {
         source,
       ))
   )
-}
-
-/** `money` is 1 for an amount, 0 for a mere number, and anything else for what nobody can mean. */
-type Value = { amount: number; money: number; text: string }
-
-/** Products before sums, from left to right; null where the signs do not fit together. */
-function evaluate(text: string, figures: readonly Value[]): Value | null {
-  let [at, next] = [0, 0]
-  const sum = (): Value | null => joined(product, '+-')
-  const product = (): Value | null => joined(single, '*/')
-
-  function joined(part: () => Value | null, signs: string): Value | null {
-    let left = part()
-    while (left && at < text.length && signs.includes(text[at])) {
-      const sign = text[at++]
-      const right = part()
-      left = right && combine(left, sign, right)
-    }
-    return left
-  }
-
-  function single(): Value | null {
-    if (/[MNPRW]/.test(text[at] ?? '')) {
-      at++
-      return figures[next++]
-    }
-    if (text[at++] !== '(') return null
-    const inner = sum()
-    return inner && text[at++] === ')' ? { ...inner, text: `(${inner.text})` } : null
-  }
-
-  const result = sum()
-  return at === text.length ? result : null
-}
-
-function combine(left: Value, sign: string, right: Value): Value | null {
-  const [a, b] = [left.amount, right.amount]
-  const written = (shown: string) => `${left.text} ${shown} ${right.text}`
-  if (sign === '*') return { amount: a * b, money: left.money + right.money, text: written('×') }
-  if (sign === '/') return { amount: a / b, money: left.money - right.money, text: written('÷') }
-  // A percentage is added to what stands before it, and that is no plain sum.
-  if (left.text.endsWith('%') || right.text.endsWith('%')) return null
-  const isMoney = Math.max(left.money, right.money)
-  return sign === '+'
-    ? { amount: a + b, money: isMoney, text: written('+') }
-    : { amount: a - b, money: isMoney, text: written('−') }
 }

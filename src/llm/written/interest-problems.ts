@@ -9,7 +9,6 @@ import {
   timeText,
   type WordProblem,
 } from './problem-text.ts'
-import { byTime } from './time-units.ts'
 
 // "I earn $5,000 and save 10%" bears none.
 const interest =
@@ -23,27 +22,17 @@ const unlike =
 export const interestByTime: WordProblem = (problem) => {
   const { text, marks } = problem
   const [time] = marked(problem, 'T')
+  const asked = time?.unit ?? askedUnit(problem) ?? 'year'
   if (!/^MPT?$/.test(marks) || !interest.test(text) || unlike.test(text)) return null
-  if (time && !(time.value === 1 && (time.unit === 'year' || time.unit === 'month')) && !isShort(time))
-    return null
+  if ((asked !== 'year' && asked !== 'month') || (time && time.value !== 1)) return null
   if (borrowing.test(text) && !/\binterest\b/.test(text)) return null
   const [{ value: amount }, { value: rate }] = oneOfEach(problem, 'M', 'P')
   const yearly = (amount * rate) / 100
-  const sum = `${money(problem, amount)} × ${givenPercent(rate)} = ${money(problem, yearly)}`
-  if (time && isShort(time)) {
-    return `${sum} a year; × ${time.value} ÷ 12 months = ${money(problem, (yearly * time.value) / 12)} in interest.`
-  }
-  const asked = time?.unit ?? askedUnit(problem)
   const monthly = money(problem, yearly / 12)
-  if (asked === 'day') return `${sum} a year; ÷ 365 days = ${money(problem, yearly / 365)} a day.`
-  if (asked === 'week') return null
+  const sum = `${money(problem, amount)} × ${givenPercent(rate)} = ${money(problem, yearly)}`
   return asked === 'month'
     ? `${sum} a year, which is ${monthly} a month.`
     : `${sum} in interest over one year, about ${monthly} a month.`
-}
-
-function isShort({ value, unit }: ProblemFigure): boolean {
-  return unit === 'month' && value > 1 && value < 12
 }
 
 /** The months in a time of months or years; 0 for a shorter one, over which no interest is told. */
@@ -54,7 +43,7 @@ function monthsIn({ value, unit }: ProblemFigure): number {
 const growing =
   /\b(?:will M be|grow|grows|growth|compound|compounded|compounding|worth|invest|invested|investing|return|returns|become|have|end up|turn into|increases|goes up|rises|interest|apy|savings|save|put|deposit|earn)\b/
 const bare =
-  /^(?:(?:what is|what's|whats|how much is|calculate|and) )?[MR] (?:a year )?at P (?:interest )?(?:for|over) T(?: (?:with|plus|and) R)?[\s?.!]*$/
+  /^(?:(?:what is|what's|whats|how much is|calculate|and) )?M at P (?:interest )?(?:for|over) T[\s?.!]*$/
 
 const aYear =
   /\bat (?:an? )?(?:[a-z]+ ){0,2}P|\bP (?:[a-z]+ ){0,2}(?:an?|per|each|every) year\b|\bP (?:annual|yearly|apy|interest|returns?|increases)\b|\b(?:annual|yearly|apy)\b/
@@ -71,33 +60,6 @@ export const growth: WordProblem = (problem) => {
   if (years < 1 || !Number.isInteger(years) || years > 100) return null
   const later = amount * (1 + rate / 100) ** years
   return `${money(problem, amount)} × (1 + ${givenPercent(rate)})^${years} = ${money(problem, later)} after ${timeText(years, 'year')}, ${money(problem, later - amount)} more.`
-}
-
-/** "If I put away $200 a month at 7% for 10 years", perhaps with an amount to begin with. */
-export const savingWithInterest: WordProblem = (problem) => {
-  const { text, marks } = problem
-  if (
-    !/^M?PRT$/.test(marks) ||
-    borrowing.test(text) ||
-    unlike.test(text) ||
-    /\b(?:owe|debt|card)\b/.test(text)
-  )
-    return null
-  if (!growing.test(text) && !bare.test(text)) return null
-  const [start] = marked(problem, 'M')
-  if (start && !/\b(?:start|starting|begin|have|already|initial|put in|with|plus)\b/.test(text)) return null
-  const [deposit, { value: rate }, time] = oneOfEach(problem, 'R', 'P', 'T')
-  const perYear = deposit.unit === 'month' ? 12 : deposit.unit === 'year' ? 1 : 0
-  const years = monthsIn(time) / 12
-  const count = years * perYear
-  if (count < 1 || !Number.isInteger(count) || years > 100) return null
-  const step = rate / 100 / perYear
-  const grown = (1 + step) ** count
-  const first = start?.value ?? 0
-  const later = first * grown + (step === 0 ? count : (grown - 1) / step) * deposit.value
-  const paid = first + count * deposit.value
-  const opening = start ? `${money(problem, first)} and then ` : ''
-  return `${opening}${money(problem, deposit.value)}${byTime(deposit.unit)} at ${givenPercent(rate)} a year come to ${money(problem, later)} after ${timeText(time.value, time.unit!)}: ${money(problem, paid)} put in and ${money(problem, later - paid)} in interest, added each ${deposit.unit}.`
 }
 
 /** "What is the monthly payment on a $20,000 car loan at 6% for 5 years" */

@@ -1,35 +1,13 @@
-import type { PlanContext } from '../../payloads/plan-context.ts'
-import { withoutTimes } from '../reader/time-names.ts'
 import { words } from '../reader/wording.ts'
 
-/** What a figure of the person's own would need that no bank export carries; null where an export may do. */
-export function whatExportLacks(subject: string): string | null {
-  return exportLacks.find(([figure]) => figure.test(subject))?.[1] ?? null
+/** The figure of a person's own that a question names and no bank export carries, and what it would need; else null. */
+export function notInExport(asked: string): { figure: string; needs: string } | null {
+  for (const [pattern, needs] of exportLacks) {
+    const [figure] = pattern.exec(asked) ?? []
+    if (figure) return { figure, needs }
+  }
+  return null
 }
-
-/** A subject without the shop, the account and the time beside it: "cost basis on Vanguard this year" is "cost basis". */
-export function bareSubject(subject: string, plan: PlanContext): string {
-  const lower = subject.toLowerCase()
-  const bare = [...plan.accounts, ...plan.merchants]
-    .filter((name) => name.trim().length > 2 && lower.includes(name.toLowerCase()))
-    .sort((one, other) => other.length - one.length)
-    .reduce((text, name) => text.replace(besideSubject(name), ' '), subject)
-  const timeless = withoutTimes(bare.toLowerCase(), plan)
-  const rest = Array.from(bare, (letter, at) => (timeless[at] === ' ' ? ' ' : letter)).join('')
-  return rest.replace(/\s+/g, ' ').replace(leftBehind, '').trim() || subject
-}
-
-function besideSubject(name: string): RegExp {
-  const named = `(?:(?:my|the|our) )?${RegExp.escape(name)}(?: account| card)?`
-  return new RegExp(
-    `(?<![\\p{L}\\p{N}])(?:(?:on|from|in|at|with|for|of|under|via|using) ${named}(?![\\p{L}\\p{N}])|${named}['’]s )`,
-    'giu',
-  )
-}
-
-/** What stood before a time or between two. */
-const leftBehind =
-  /(?: (?:from|in|on|at|for|to|since|during|over|until|through|and|right now|now|so far))+ *$/i
 
 const exportLacks: readonly [RegExp, string][] = [
   [

@@ -3,11 +3,19 @@ import { marked, money, type WordProblem } from './problem-text.ts'
 const clearing =
   /\b(?:pay(?:ing)? (?:it |them |this |that |[A-Z] )?(?:off|down|back)|paid (?:off|back)|payoff|clear|cleared|clearing|is paid(?=[\s?.!]*$)|debt[- ]free|out of debt|gone|owe)\b/
 const asksTime = /\b(?:how long|how many|how soon|when|until)\b/
+/** "When did I last pay off my card?" looks back. */
+const otherQuestion = /\bhow much (?!time|longer)|^\s*when (?:did|have)\b|\bextra\b|\binterest\b/
+
+/** Whether a text asks how long a debt takes. */
+export const payoffQuestion = new RegExp(
+  `^(?!.*(?:${otherQuestion.source}))(?=.*(?:${clearing.source}))(?=.*(?:${asksTime.source}))`,
+  'is',
+)
 
 /** "How long to pay off $2,118 at $300 a month": before interest, which nobody told. */
 export const payoff: WordProblem = (problem) => {
   const { text, marks } = problem
-  if (!asksPayoff(text)) return null
+  if (!payoffQuestion.test(text)) return null
   const isCounted = marks === 'MM' && /\bpayments of M\b/.test(text)
   if (marks !== 'MR' && !isCounted) return null
   const rate = isCounted
@@ -18,14 +26,6 @@ export const payoff: WordProblem = (problem) => {
     ? payoffText(owed, rate.value, (amount) => money(problem, amount))
     : null
 }
-
-/** Whether a text asks how long a debt takes. */
-export function asksPayoff(text: string): boolean {
-  return clearing.test(text) && asksTime.test(text) && !otherQuestion.test(text)
-}
-
-/** "When did I last pay off my card?" looks back. */
-const otherQuestion = /^\s*(?:how much|when (?:did|have))\b|\bextra\b|\binterest\b/
 
 /** How many payments clear a debt; `source` tells where it was read. */
 export function payoffText(

@@ -22,7 +22,7 @@ type Part = { problem: Problem; base: ProblemFigure; rate: number; share: number
 
 // The amount that is asked for stands before the percentage was taken: 80 after 20% off was 100.
 const isResult =
-  /\b(?:before|original|originally|full price|regular price|list price|paid|saved|was the|was it|were they|came to|comes to)\b|\bgot [MR]|(?<!\b(?:how much|what) )\b(?:is|are|was|were|costs?|get|net|earn|make|take home|bring home) (?:[a-z]+ )?[MR] after\b|\b(?:to|at) (?:only |just )?[MR]$|P to [MR]|\bnow (?:at |only |just )?[MR]|[MR] now\b/
+  /\b(?:before|original|originally|full price|regular price|list price|paid|saved|was the|was it|were they|came to|comes to)\b|\bgot [MR]|\b(?:tax|vat|gst) in [MR]|(?<!\b(?:how much|what) )\b(?:is|are|was|were|costs?|get|net|earn|make|take home|bring home) (?:[a-z]+ )?[MR] after\b|\b(?:to|at) (?:only |just )?[MR]$|P to [MR]|\bnow (?:at |only |just )?[MR]|[MR] now\b/
 
 /** "30% off $90", "a 20% tip on $85 for 4", "8.25% sales tax on $420", "a 3% raise on $58,000". */
 export const percentOfAmount: WordProblem = (problem) => {
@@ -74,23 +74,13 @@ function tellTip(part: Part): string | null {
   return `${working(part)} tip, ${money(problem, total)} in all${eachOf(part, total)}.`
 }
 
-const taxOnPurchases = /\b(?:sales tax|vat|gst|hst)\b/
-const income = /\b(?:earn|make|salary|income|wages?|paychecks?|gross|bonus|left|keep|take home|take-home)\b/
-
+/** Of a price, or of what one earns: a question need not say which. */
 function tellTax(part: Part): string | null {
-  const { problem, base, rate, share } = part
-  if (/\btake[- ]home (?:pay )?(?:is |of )?[MR]|\b(?:left with|keep|net) [MR]/.test(problem.text)) return null
-  const isOnIncome = income.test(problem.text)
-  // "VAT in $1,190 gross" is no share of that.
-  if (isOnIncome && taxOnPurchases.test(problem.text)) return null
-  // No country takes as much of a purchase.
-  if (!isOnIncome && rate < 28) {
-    const total = base.value + share
-    return `${working(part)} tax, ${money(problem, total)}${byTime(part.base.unit)} with it${eachOf(part, total)}.`
-  }
+  const { problem, base, share } = part
+  const [after, before] = [base.value + share, base.value - share].map((value) => money(problem, value))
   return part.people > 1
     ? null
-    : `${working(part)} tax, which leaves ${money(problem, base.value - share)}${byTime(part.base.unit)}.`
+    : `${working(part)} tax${byTime(base.unit)}: ${after} with it added, ${before} with it taken off.`
 }
 
 function tellChanged(part: Part, sign: 1 | -1): string {
@@ -111,22 +101,6 @@ function tellShare(part: Part): string | null {
   const { text } = part.problem
   if (!shareOfAmount.test(text) || (notItsShare.test(text) && !/\bhow much is that\b/.test(text))) return null
   return `${working(part)}${byTime(part.base.unit)}.`
-}
-
-/** "$80 with 25% off plus 8% tax". */
-export const discountThenTax: WordProblem = (problem) => {
-  if (problem.marks !== 'MPP' || isResult.test(problem.text) || tip.test(problem.text)) return null
-  const rates = marked(problem, 'P')
-  const off = told(problem, rates, { behind: /^ (?:off|discount)\b/, before: /\bdiscount of $/ })
-  const added = told(problem, rates, {
-    behind: /^ (?:sales )?(?:tax|vat|gst)\b/,
-    before: /\b(?:tax|vat|gst) (?:of |is )?$/,
-  })
-  if (!off || !added || off === added) return null
-  const [{ value }] = marked(problem, 'M')
-  const price = value * (1 - off.value / 100)
-  const total = price * (1 + added.value / 100)
-  return `${money(problem, value)} − ${givenPercent(off.value)} = ${money(problem, price)}; + ${givenPercent(added.value)} tax = ${money(problem, total)}.`
 }
 
 const percentWord = /%|\b(?:percent|percentage|pct|per cent)\b/

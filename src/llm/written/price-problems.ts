@@ -1,14 +1,4 @@
-import type { Problem } from './problem-figures.ts'
-import {
-  askedUnit,
-  marked,
-  money,
-  oneOfEach,
-  plainNumber,
-  timeText,
-  told,
-  type WordProblem,
-} from './problem-text.ts'
+import { askedUnit, marked, money, oneOfEach, plainNumber, told, type WordProblem } from './problem-text.ts'
 import { betweenUnits, byTime } from './time-units.ts'
 
 const forOne = /^ (?:each|apiece|a head|a piece|a pop|per [a-z]+|an? [a-z]+|\/ ?[a-z]+)(?![a-z])/
@@ -67,35 +57,16 @@ export const sumOfList: WordProblem = (problem) => {
   const { text, marks, figures } = problem
   if (!/^(?:M{2,}|R{2,})$/.test(marks) || unlike.test(text)) return null
   const isAverage = average.test(text)
-  if (isAverage === adding.test(text)) return null
-  if (figures.some(({ unit }) => unit !== figures[0].unit)) return null
-  const list = listed(problem)
-  if (!list) return null
+  if (isAverage === adding.test(text) || figures.some(({ unit }) => unit !== figures[0].unit)) return null
+  // Others are merely mentioned.
+  const gaps = text.match(/[MR][^A-Z]*(?=[MR])/g) ?? []
+  if (!gaps.every((gap) => /[,&+;]|\band\b|\bplus\b/.test(gap))) return null
+  const total = figures.reduce((sum, { value }) => sum + value, 0)
+  const sum = `${figures.map(({ value }) => money(problem, value)).join(' + ')} = ${money(problem, total)}`
   const unit = byTime(figures[0].unit)
   return isAverage
-    ? `${list.sum}; ÷ ${figures.length} = ${money(problem, list.total / figures.length)}${unit} on average.`
-    : `${list.sum}${unit}.`
-}
-
-/** "$20, $35 and $50 in three days, how much a day" */
-export const listByTime: WordProblem = (problem) => {
-  const { text, marks } = problem
-  const [time] = marked(problem, 'T')
-  const list = /^M{2,}T$/.test(marks) && !unlike.test(text.replace(/\bper\b/g, ' ')) ? listed(problem) : null
-  if (!list || time.value <= 0 || askedUnit(problem) !== time.unit) return null
-  return `${list.sum}; ÷ ${timeText(time.value, time.unit!)} = ${money(problem, list.total / time.value)}${byTime(time.unit)}.`
-}
-
-/** The sum of several amounts; null where they are merely mentioned. */
-function listed(problem: Problem): { sum: string; total: number } | null {
-  const gaps = problem.text.match(/[MR][^A-Z]*(?=[MR])/g) ?? []
-  if (!gaps.every((gap) => /[,&+;]|\band\b|\bplus\b/.test(gap))) return null
-  const values = marked(problem, 'M', 'R').map(({ value }) => value)
-  const total = values.reduce((sum, value) => sum + value, 0)
-  return {
-    sum: `${values.map((value) => money(problem, value)).join(' + ')} = ${money(problem, total)}`,
-    total,
-  }
+    ? `${sum}; ÷ ${figures.length} = ${money(problem, total / figures.length)}${unit} on average.`
+    : `${sum}${unit}.`
 }
 
 /** "$240 last year for 4 subscriptions, how much each a month" */
@@ -110,17 +81,4 @@ export const eachByTime: WordProblem = (problem) => {
   if (!unit || unit === asked || unit === 'hour' || asked === 'hour' || count <= 0) return null
   const { factor, steps } = betweenUnits(unit, asked)
   return `${money(problem, amount.value)}${steps} ÷ ${plainNumber(count)} = ${money(problem, (amount.value * factor) / count)}${byTime(asked)} each.`
-}
-
-const comparing =
-  /\bdifference between M and M\b|\bhow much (?:more|less|cheaper|higher|lower) is (?:an? )?M (?:[a-z]+ ){0,2}than M\b/
-
-/** "The difference between $80 and $65", "how much more is $80 than $65", "subtract $45 from $200". */
-export const difference: WordProblem = (problem) => {
-  const { text, marks } = problem
-  const isTakenOff = /\bsubtract M from M\b/.test(text)
-  if (marks !== 'MM' || !(isTakenOff || comparing.test(text))) return null
-  const [first, second] = marked(problem, 'M').map(({ value }) => value)
-  const [one, other] = isTakenOff || first < second ? [second, first] : [first, second]
-  return `${money(problem, one)} − ${money(problem, other)} = ${money(problem, one - other)}.`
 }

@@ -208,7 +208,7 @@ const people =
 const self = '(?:i|me|myself)'
 const by = '(?:an?|per|each|every)'
 const notBetween =
-  '(?!(?:how|what|whats|is|was|that|it|much|makes?|earns?|get|costs?|yields?|gives?|be|to|in|for|at|and|or|over|on)\\b)'
+  '(?!(?:how|what|whats|is|was|that|it|much|makes?|earns?|get|costs?|yields?|gives?|be|to|in|at|and|or|over)\\b)'
 
 /** What the words around a number make of it, each in what the ones before it left. */
 const wordings: readonly Wording[] = [

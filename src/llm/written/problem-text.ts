@@ -1,7 +1,7 @@
 import { numberFormat, writeMoney } from '../../bridge/money-format.ts'
 import { foreignMoneyStyle, moneyStyle } from '../../budget/money/money-style.ts'
 import type { Mark, Problem, ProblemFigure } from './problem-figures.ts'
-import type { Unit } from './time-units.ts'
+import { type Unit, unitOf } from './time-units.ts'
 
 /** Words a sum; null when the question is of another kind. */
 export type WordProblem = (problem: Problem) => string | null
@@ -78,15 +78,11 @@ export function told(
   })
 }
 
-const eachUnit = /\b(?:an?|per|each|every) (hour|day|week|month|year)\b/g
+const eachUnit = /\b(?:an?|per|each|every) (?:hour|day|week|month|year)\b/g
 const byUnit = new RegExp(
-  `${eachUnit.source}|\\b(hourly|daily|weekly|monthly|yearly|annually|annual)\\b`,
+  `${eachUnit.source}|\\b(?:hourly|daily|weekly|monthly|yearly|annually|annual)\\b`,
   'g',
 )
-const unitsOfWords: Record<string, Unit> = {
-  ...{ hourly: 'hour', daily: 'day', weekly: 'week', monthly: 'month' },
-  ...{ yearly: 'year', annually: 'year', annual: 'year' },
-}
 
 /** The time for which the result is wanted: "how much a year?" Null for none, and for two. */
 export function askedUnit(problem: Problem): Unit | null {
@@ -100,7 +96,7 @@ export function asksByTime(problem: Problem): boolean {
 }
 
 function askedUnits({ text, figures }: Problem, pattern: RegExp): Set<Unit> {
-  const units = Array.from(text.matchAll(pattern), ([, unit, word]) => (unit as Unit) ?? unitsOfWords[word])
+  const units = Array.from(text.matchAll(pattern), ([asked]) => unitOf(asked))
   return new Set(
     units.filter((unit) => !figures.some((figure) => figure.mark !== 'T' && figure.unit === unit)),
   )

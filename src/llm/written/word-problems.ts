@@ -1,15 +1,8 @@
 import type { NumberReading } from '../../budget/money/number-text.ts'
 import { expression } from './expressions.ts'
-import {
-  growth,
-  interestByTime,
-  loanPayment,
-  payoffWithInterest,
-  savingWithInterest,
-} from './interest-problems.ts'
+import { growth, interestByTime, loanPayment, payoffWithInterest } from './interest-problems.ts'
 import { payoff } from './payoff.ts'
 import {
-  discountThenTax,
   employerMatch,
   percentChange,
   percentOfAmount,
@@ -17,37 +10,30 @@ import {
   shareOfWhole,
   yearlyFee,
 } from './percent-problems.ts'
-import {
-  amongPeople,
-  difference,
-  eachByTime,
-  listByTime,
-  priceAndCount,
-  sumOfList,
-} from './price-problems.ts'
-import { type Problem, readProblem } from './problem-figures.ts'
+import { amongPeople, eachByTime, priceAndCount, sumOfList } from './price-problems.ts'
+import { type Problem, type ProblemFigure, readProblem } from './problem-figures.ts'
 import { asksByTime, plainNumber, type WordProblem } from './problem-text.ts'
 import { amountByTime, overTime, runway, timeToGoal } from './time-problems.ts'
-import { gain, netWorth, shareOfTotal, whatIsLeft } from './worth-problems.ts'
+import { gain, netWorth, shareOfTotal } from './worth-problems.ts'
 
 /** Asked in this order; the first that fits answers. Each takes exactly the figures that it uses. */
 const wordProblems: readonly WordProblem[] = [
   ...[expression, employerMatch, netWorth, savingsRate],
-  ...[payoffWithInterest, loanPayment, savingWithInterest, interestByTime, growth, yearlyFee],
-  ...[payoff, timeToGoal, runway, amountByTime, listByTime, eachByTime, overTime],
+  ...[payoffWithInterest, loanPayment, interestByTime, growth, yearlyFee],
+  ...[payoff, timeToGoal, runway, amountByTime, eachByTime, overTime],
 ]
 
 /** These give a result that is by no time, and pass over a question that wants one. */
 const timelessProblems: readonly WordProblem[] = [
-  ...[gain, shareOfTotal, shareOfWhole, percentChange, difference, discountThenTax, percentOfAmount],
-  ...[amongPeople, priceAndCount, whatIsLeft, sumOfList],
+  ...[gain, shareOfTotal, shareOfWhole, percentChange, percentOfAmount],
+  ...[amongPeople, priceAndCount, sumOfList],
 ]
 
 type ArithmeticResult = {
   /** The working and the result in one line. */
   text: string
-  /** Which kind of sum it was; null where a number can be read in two ways, which the text then asks about. */
-  kind: string | null
+  /** A number can be read in two ways, and the text asks in which. */
+  isQuestion?: true
 }
 
 /** Works out a sum whose figures all stand in the question; null for any other question. */
@@ -57,18 +43,18 @@ export function answerArithmetic(question: string): ArithmeticResult | null {
   if ('unclear' in problem) {
     // Whoever asks the ledger hears nothing about sums.
     const plain = readProblem(question.replace(/(?<=\d)[.,](?=\d{3}(?!\d))/g, ''))
-    return plain && !('unclear' in plain) && workOut(plain)
-      ? { text: askWhich(problem.unclear), kind: null }
-      : null
+    const isSum = plain && !('unclear' in plain) && workOut(plain) !== null
+    return isSum ? { text: askWhich(problem.unclear), isQuestion: true } : null
   }
-  return workOut(problem)
+  const text = workOut(problem)
+  return text === null ? null : { text }
 }
 
-function workOut(problem: Problem): ArithmeticResult | null {
+function workOut(problem: Problem): string | null {
   if (isForLedger.test(problem.text) || changesSum.test(problem.text)) return null
   for (const work of asksByTime(problem) ? wordProblems : [...wordProblems, ...timelessProblems]) {
     const text = work(problem)
-    if (text !== null) return { text, kind: work.name }
+    if (text !== null) return text
   }
   return null
 }
@@ -84,3 +70,28 @@ const changesSum =
 function askWhich([{ text, value, other }]: readonly NumberReading[]): string {
   return `"${text}" can be ${plainNumber(value)} or ${plainNumber(other ?? value)} here. Ask again with it written one of these ways.`
 }
+
+/** The question of a sum with another figure in it: "what about 400?", "and for 5 people?" Null for all else. */
+export function changeSum(asked: string, followUp: string): string | null {
+  const [before, change] = [asked, followUp].map(readProblem)
+  if (!before || 'unclear' in before || !change || 'unclear' in change || !onlyFigure.test(change.text))
+    return null
+  const { source, figures } = before
+  const [{ mark, value, unit }] = change.figures
+  const isAlike = (figure: ProblemFigure) =>
+    (amounts.includes(mark) ? amounts : mark).includes(figure.mark) && (!unit || unit === figure.unit)
+  // A bare 5 is how many, where many are told of.
+  const isCount = change.currency === null && value < 20 && amounts.includes(mark)
+  const replaced =
+    (isCount && figures.find((figure) => counts.includes(figure.mark))) || figures.findLast(isAlike)
+  if (!replaced) return null
+  const { start, end } = replaced
+  // "3 friends and me" are four.
+  const beside = replaced.mark === 'W' ? replaced.value - Number(source.slice(start, end)) : 0
+  return `${source.slice(0, start)}${value - beside}${mark === 'P' ? '%' : ''}${source.slice(end)}`
+}
+
+const onlyFigure =
+  /^(?:(?:and|so|ok|or|then|what|how|about|if|i|we|pay|it|is|was|only|with|at|for|on|a|the)\s+)*[A-Z]\W*$/
+const amounts = 'MRN'
+const counts = 'WNF'

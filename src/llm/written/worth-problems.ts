@@ -1,6 +1,5 @@
 import type { Problem } from './problem-figures.ts'
 import { marked, money, percentText, plainNumber, told, type WordProblem } from './problem-text.ts'
-import { byTime } from './time-units.ts'
 
 /** "I bought 20 shares at $31 and they are now $44", "I paid $400 for it and it is now worth $520". */
 export const gain: WordProblem = (problem) => {
@@ -36,27 +35,6 @@ export const gain: WordProblem = (problem) => {
   }
   if (bought.value <= 0) return null
   return `${money(problem, now.value)} − ${money(problem, bought.value)} = ${outcome}, ${percentText((Math.abs(change) / bought.value) * 100)} of what you paid.`
-}
-
-const having =
-  /\b(?:have|had|started? with|begin with|budget(?: is| of)?|got|earn|make|income(?: is| of)?|paycheck(?: is| of)?)(?: an?| about)? $/
-
-/** "I have $500 and spend $120 and $45, what's left?" */
-export const whatIsLeft: WordProblem = (problem) => {
-  const { text, marks, figures } = problem
-  if (!/^(?:M{2,}|R{2,})$/.test(marks) || !/\b(?:left|remains?|remaining|leftover|left over)\b/.test(text))
-    return null
-  if (
-    !/\b(?:spend|spent|pay|paid|costs?|rent|bills)\b/.test(text) ||
-    /\b(?:back|owe|each|refund|percent|save)\b|%/.test(text)
-  )
-    return null
-  const whole = told(problem, figures, { before: having, behind: /^ (?:income|salary|paycheck|budget)\b/ })
-  if (!whole || figures.some(({ unit }) => unit !== whole.unit)) return null
-  const others = figures.filter((figure) => figure !== whole)
-  if (told(problem, others, { before: having })) return null
-  const left = others.reduce((rest, { value }) => rest - value, whole.value)
-  return `${[whole, ...others].map(({ value }) => money(problem, value)).join(' − ')} = ${money(problem, left)}${byTime(whole.unit)}.`
 }
 
 const debt = /\b(?:owe|owed|debts?|loans?|mortgage|cards?|liabilit\w*)\b/

@@ -6,7 +6,7 @@ export type Mode = ChatTurnContext['mode']
 /** An answer written in advance, for the questions that its pattern matches. */
 export type WrittenAnswer = {
   re: RegExp
-  text: string | Record<Mode, string> | ((question: string, mode: Mode) => string)
+  text: string | Record<Mode, string>
   /** Sentences with figures of a month or of the ledger, for behind the text; empty where there is nothing to tell. */
   figures?: (facts: ChatFacts, firstDay: string | null) => string
 }
@@ -24,13 +24,8 @@ export function findAnswer(
   const inFull = question.replace(/\b(what|how|where|who)['’]?s\b/gi, '$1 is')
   const found = catalogue.find(({ re }) => re.test(question) || re.test(inFull))
   if (!found) return null
-  const written = textFor(found, question, mode)
+  const written = typeof found.text === 'string' ? found.text : found.text[mode]
   return { text: written + (known ? (found.figures?.(known.facts, known.firstDay) ?? '') : ''), written }
-}
-
-function textFor({ text }: WrittenAnswer, question: string, mode: Mode): string {
-  if (typeof text === 'string') return text
-  return typeof text === 'function' ? text(question, mode) : text[mode]
 }
 
 /** What may stand between two parts of a wording, within one question. It ends, or a long text would take seconds. */

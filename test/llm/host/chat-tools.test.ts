@@ -2,8 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { chatTools } from '../../../src/llm/host/chat-tools.ts'
-import { toolResultSentence } from '../../../src/llm/written/tool-sentences.ts'
-import { toolResultTable } from '../../../src/llm/written/tool-tables.ts'
+import { tellToolResult } from '../../../src/llm/written/tool-results.ts'
 import { storeRow } from '../../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../../budget/fresh-ledger.ts'
 
@@ -46,7 +45,7 @@ test('the ledger is told as in every other answer', () => {
     ],
   })
   equal(
-    toolResultSentence('getLargestTransactions', largest, ''),
+    tellToolResult('getLargestTransactions', largest, '')?.text,
     'Your 2 largest purchases in May 2026:\n1. $400 at Airline on May 6, 2026\n2. $80.50 at Market on May 4, 2026',
   )
   const found = call('searchTransactions', { query: 'market 04', limit: 0 })
@@ -67,7 +66,7 @@ test('a list is as long as asked, within bounds', () => {
   deepEqual([largest(), largest(0), largest(50), largest('many')], [5, 1, 20, 5])
   deepEqual([matches(), matches(0), matches(50), matches(null)], [10, 1, 25, 10])
   equal(
-    toolResultSentence('searchTransactions', search(), ''),
+    tellToolResult('searchTransactions', search(), '')?.text,
     '40 transactions match "SHOP". These are the newest 10.',
   )
 })
@@ -90,7 +89,7 @@ test('net worth sets what is held against what is owed', () => {
   deepEqual([cash, investments, debts, netWorth], [1000.5, 5000, 3200, 2800.5])
   deepEqual(accountsWithoutBalance, ['Checking'])
   equal(worth.monthlyEssentialSpend, 500)
-  equal(toolResultTable('getNetWorth', worth).split('\n').at(-1), '| Net worth | $2,800.50 |')
+  equal(tellToolResult('getNetWorth', worth, '')?.table.split('\n').at(-1), '| Net worth | $2,800.50 |')
 })
 
 test('what repeats is listed at the price it has now', () => {

@@ -8,7 +8,6 @@ import {
   setBudgetPattern,
 } from '../../../src/llm/written/capabilities.ts'
 import { explainerAnswer, explainers } from '../../../src/llm/written/explainers.ts'
-import { tellPrivacy } from '../../../src/llm/written/privacy.ts'
 import { answerArithmetic } from '../../../src/llm/written/word-problems.ts'
 import type { Mode } from '../../../src/llm/written/written-answer.ts'
 import { chatFacts } from '../../../src/payloads/chat-facts.ts'
@@ -38,7 +37,6 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
   [/if nothing came in/, 'what does runway mean'],
   [/no credit score/, 'How is this score different from a credit score?', 'is this a credit score'],
   [/your cards' limits/, 'What does card utilisation actually measure?'],
-  [/^Yes\. Everything stays/, 'Is my data really staying on this machine?', 'is this offline?'],
   [/^Splitting is worth it/, 'Should I split a shared bill or leave it?'],
   [
     /^The most honest first plan/,
@@ -56,7 +54,6 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
   ],
   [/when a debt will be paid off/, 'When will my mortgage be paid off?'],
   [/does not change your plan/, 'Set the grocery budget to $500', 'increase my dining budget by 50'],
-  [/^No bank is connected/, 'How do I connect my bank?', 'can you sync my accounts'],
   [/nobody can be invited/, 'Can we collaborate on this?', 'can my wife use this'],
   [/sends no reminders/, 'Do you remind me when a bill is due?'],
   [
@@ -80,10 +77,6 @@ test('each written answer is found by what people ask', () => {
     }
   }
   equal(asked.length, catalogue.length)
-  match(answerTo('How do I connect my bank?', 'connected')!.text, /^New transactions arrive by themselves/)
-  const stays = 'Does anything leave my computer?'
-  for (const mode of ['local', 'connected'] as const)
-    equal(answerTo(stays, mode)!.text, tellPrivacy(stays, mode))
 })
 
 test('work that the chat is told to do finds how it is done', () => {
@@ -99,6 +92,7 @@ test('work that the chat is told to do finds how it is done', () => {
     [/choose "Delete"/, 'delete this transaction'],
     [/said where its transactions go/, 'Remove the income category'],
     [/^"Start fresh"/, 'delete everything'],
+    [/"Connect a bank"/, 'connect my bank', 'can you sync my accounts'],
   ] as const)
     for (const question of questions) match(capabilityAnswer(question, 'local')?.text ?? '', answer, question)
 })

@@ -1,24 +1,13 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { bareSubject } from '../../../src/llm/written/own-subjects.ts'
-import { namesContext } from '../reader/names-context.ts'
+import { notInExport } from '../../../src/llm/written/own-subjects.ts'
 
-const plan = {
-  ...namesContext,
-  accounts: ['Chase Sapphire', 'Joint Checking'],
-  merchants: ['Vanguard', 'AT&T', 'BP'],
-}
-
-test('a subject is told without the shop, the account and the time beside it', () => {
-  for (const [said, subject] of [
+test('a figure that no export has is told without the shop, the account and the time beside it', () => {
+  for (const [asked, figure] of [
     ['cost basis on Vanguard', 'cost basis'],
-    ["Chase Sapphire card's interest rate", 'interest rate'],
-    ['interest rate on the Joint Checking account right now', 'interest rate'],
-    ['discretionary income from January to March', 'discretionary income'],
+    ["Chase Sapphire card's interest rate right now", 'interest rate'],
     ['marginal tax rate for 2025 so far', 'marginal tax rate'],
-    // Nothing but its name tells what it is.
-    ['AT&T bill', 'AT&T bill'],
-    ['Vanguard', 'Vanguard'],
+    ['AT&T bill', undefined],
   ] as const)
-    equal(bareSubject(said, plan), subject)
+    equal(notInExport(asked)?.figure, figure)
 })

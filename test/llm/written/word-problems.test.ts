@@ -1,8 +1,7 @@
 import { equal, ok } from 'node:assert/strict'
 import { afterEach, test } from 'node:test'
 import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
-import { changeSum } from '../../../src/llm/written/changed-sum.ts'
-import { answerArithmetic } from '../../../src/llm/written/word-problems.ts'
+import { answerArithmetic, changeSum } from '../../../src/llm/written/word-problems.ts'
 
 afterEach(() => setCurrentRegion('US'))
 
@@ -13,12 +12,10 @@ const sums: Record<string, [question: string, result: string][]> = {
     ['(45+38)*1.2', '= 99.6.'],
     ['7% of 6100 plus 200', '= 627.'],
     ['a quarter of $3,600', '= $900.00.'],
-    ['subtract $45 from $200', '= $155.00.'],
     ["What's a 20% tip on $85 split between 4 people?", '= $25.50 each.'],
     ['tip 20 percent on 85 dollars', '= $17.00 tip, $102.00 in all.'],
     ['30% off $129', 'leaves $90.30.'],
-    ['$60 shoes 25% off plus 8% tax', '= $48.60.'],
-    ['I make $5,000 a month. 30% goes to tax, what is left', 'leaves $3,500.00 a month.'],
+    ['I make $5,000 a month. 30% goes to tax, what is left', '$3,500.00 with it taken off.'],
     ['my rent went from $1850 to $1925, how many percent is that', 'a 4.1% increase.'],
     ['rent is $1,925 now, up from $1,850, how many percent', 'a 4.1% increase.'],
     ['I make $4,000 and rent is $1,500, what percent of my income is rent?', '= 37.5% of income.'],
@@ -29,7 +26,6 @@ const sums: Record<string, [question: string, result: string][]> = {
     ['$10,000 at 4.5% APY, interest per month?', 'which is $37.50 a month.'],
     ['I spent $90 on 6 meals, the average per meal?', '= $15.00 each.'],
     ['$240 last year across 4 subscriptions, average per service per month?', '= $5.00 a month each.'],
-    ['I spent $20, $35 and $50 in three days, how much per day?', '= $35.00 a day.'],
     ['My employer matches 50% up to 6% of my $80,000 salary', '= $2,400.00 a year.'],
     ['I owe $8,000 and have $20,000, what is my net worth', '= net worth $12,000.00.'],
     ['I bought 20 shares at $31 and they are now $44, my gain?', 'a gain of $260.00 (unrealized).'],
@@ -38,11 +34,10 @@ const sums: Record<string, [question: string, result: string][]> = {
     ['My house is worth $300,000 with a mortgage of $200,000. Net worth?', '= net worth $100,000.00.'],
     ['monthly expenses of $3,000 and $12,000 saved, how many months does it last?', '= 4 months.'],
     ['$500 in 2 weeks, how much a month', '÷ 2 weeks × 52 weeks ÷ 12 months = $1,083.33 a month.'],
-    ['how much is $5,000 after taxes at 30%', 'leaves $3,500.00.'],
+    ['$50 plus 8% tax', '$54.00 with it added, $46.00 with it taken off.'],
     ['2000-500-300', '= 1,200.'],
     ['I have $12,400 at 4.1% APY. What do I earn in a year?', 'about $42.37 a month.'],
     ['$5,000 at 4% for 3 years', '= $5,624.32 after 3 years, $624.32 more.'],
-    ['$200 a month at 7% for 10 years', '$10,616.96 in interest, added each month.'],
     ['monthly payment on a $25,000 car loan at 7% for 5 years', '$4,701.80 in interest over the whole time.'],
     ['how long to pay off $5,000 at 20% interest paying $200 a month', '$1,522.10 of it interest.'],
     ['how long to pay off $5,000 at 20% interest paying $80 a month', 'a month never pays it off.'],
@@ -52,6 +47,7 @@ const sums: Record<string, [question: string, result: string][]> = {
     ['if I make $27 an hour, what is that a year', '× 40 hours × 52 weeks = $56,160.00 a year.'],
     ['$2,100 every two weeks, how much a year', '= $54,600.00 a year.'],
     ['3 coffees a week at $5 each how much a year', '= $780.00 a year.'],
+    ['if I spend $50 less on food every month, what is that in a year', '× 12 months = $600.00.'],
     ['three friends and I split $96', '÷ 4 = $24.00 each.'],
     ['5 people, $62 each, total?', '= $310.00.'],
     ['30 gallons at $3.459', '30 × $3.459 = $103.77.'],
@@ -124,14 +120,11 @@ test('what no sum uses up, or may mean another one, is not worked out', () => {
   }
 })
 
-test('a follow-up changes one figure of a sum, or the time it is told for', () => {
+test('a follow-up changes one figure of a sum', () => {
   const payoff = 'how long to pay off $2,118 at $300 a month'
   const tip = "what's a 20% tip on $85 split between 4 people?"
-  const interest = 'I have $12,400 at 4.1% APY. What do I earn in a year?'
   for (const [question, followUp, result] of [
     [payoff, 'what about 400?', 'At $400.00 a month, $2,118.00 takes 6 months'],
-    [interest, 'and per month?', '$508.40 a year, which is $42.37 a month.'],
-    [interest, 'and at 5%?', '$620.00 in interest'],
     [tip, 'and for 5 people?', '÷ 5 = $20.40 each.'],
     [tip, 'and for 6?', '÷ 6 = $17.00 each.'],
     ['three friends and I split $96', 'and for 6 people', '÷ 6 = $16.00 each.'],
@@ -140,7 +133,6 @@ test('a follow-up changes one figure of a sum, or the time it is told for', () =
     const changed = changeSum(question, followUp) ?? ''
     ok(answerArithmetic(changed)?.text.includes(result), `${followUp}: ${changed}`)
   }
-  for (const followUp of ['and 6?', 'for 3 months']) equal(changeSum(tip, followUp), 'unclear', followUp)
   for (const followUp of ['and groceries?', 'purchases over $50', 'what about last month?']) {
     equal(changeSum(payoff, followUp), null, followUp)
   }

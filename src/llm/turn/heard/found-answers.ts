@@ -29,7 +29,7 @@ export async function readWithModel(
     ...{ isFollowUp: history.length > 0, hasSentencesBeside: heard.beside.length > 0 },
     ...(last?.query && { last: last.query }),
   }
-  return { heard, message, questions: questionsMeant(turn, heard, talked, meant) }
+  return { heard, message, questions: questionsMeant(turn, heard, meant) }
 }
 
 /** The different answers that there are to a message, its own first, each with the ways that lead to it. */
@@ -47,10 +47,7 @@ export async function findAnswers(
   }
   add({ how: 'typed', question: turn.typed }, own)
   for (const way of questions) add(way, await answerByRules(way.question, way.history))
-  const byRules = [...found.values()].flatMap(({ answer: { path, state } }) => {
-    return path !== 'clarify' && state?.query ? [state.query] : []
-  })
-  for (const { answer, ...way } of answersMeant(turn, message.meant, byRules)) {
+  for (const { answer, ...way } of answersMeant(turn, message.meant)) {
     add(way, { ...finishAnswer(turn, answer), trail: [way.how] })
   }
   // A question back answers nothing.

@@ -61,7 +61,7 @@ export async function heardAnswer(
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (isPlainlyNone(likeliest, own, message)) return own
-  if (asksBack(turn, own) || aboutOrvel.test(own.trail.at(-1) ?? '')) return own
+  if (asksBack(turn, own) || besideLedger.test(own.trail.at(-1) ?? '')) return own
   const offers = offersOf(likeliest)
   if (offers.length === 0) return own
   if (own.kind === 'refused') return askBack(turn, own, offers)
@@ -110,8 +110,8 @@ function asksBack({ last }: Turn, { path, state, text }: ChatAnswer): boolean {
   return path === 'clarify' && asksWhich && pending !== last?.pending
 }
 
-/** What Orvel does not do, or how something is done in it: that states no figure which could be wrong. */
-const aboutOrvel = /^(?:explainers|appHelp|writtenAnswers|noHelp › nearlySo|calculator › debtPayoff)/
+/** Small talk, sums of typed figures, and all about Orvel itself: none of it tells of the ledger. */
+const besideLedger = /^(?:smallTalk|calculator|explainers|appHelp|writtenAnswers|noHelp › nearlySo)/
 
 function heardAs(message: string, answer: ChatAnswer): ChatAnswer {
   return { ...answer, trail: [`heard as "${message}"`, ...answer.trail] }

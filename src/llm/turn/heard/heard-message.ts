@@ -32,15 +32,5 @@ function sentencesOf(message: string): string[] {
 async function readSentence(read: ReadMessage, text: string, before?: string): Promise<Reading> {
   const behind = await read(text, before)
   if (before === undefined || behind.carries.length > 0) return behind
-  if (behind.change.is === 'new') return { ...(await read(text)), change: behind.change }
-  // "And the month before that?" changes the time, "and groceries?" the thing, so all else stays.
-  const isNamed = (kind: string) => behind.spans.some((span) => span.kind === kind)
-  const stays = (['thing', 'time', 'ask'] as const).filter((kind) => !isNamed(kind))
-  return saysLittle.test(withoutSpans(text, behind)) ? { ...behind, carries: stays } : behind
-}
-
-const saysLittle = /^\W*(?:(?:and|so|ok|then|what about|how about|the|in|for|that|this|one|please)\W*)*$/i
-
-function withoutSpans(text: string, { spans }: Reading): string {
-  return spans.reduceRight((left, { at, end }) => left.slice(0, at) + left.slice(end), text)
+  return behind.change.is === 'new' ? { ...(await read(text)), change: behind.change } : behind
 }

@@ -4,36 +4,25 @@ import { startsWithPlace, withoutPlace, withoutPreposition } from './plain-words
 import type { Meant } from './what-is-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
-export function plainQuestions(meant: Meant): string[] {
-  const { reading, said, things, near, unknown, before, debt } = meant
-  const names =
-    things.length > 0 ? [joinWithAnd(things)] : unknown.length > 0 ? near.slice(0, 2) : ['', before]
-  const asks = [reading.ask, ...reading.otherAsks]
-  const found = asks.flatMap(({ is }) => names.map((name) => questionFor(is, name, meant)))
-  // What is owed there was told, and "what's the payment?" is about no purchase with it.
-  if (debt && payment.test(said)) found.unshift(`When did I last pay my ${debt}?`)
-  return [...new Set(found.filter((question) => question !== ''))]
-}
-
-type Words = Pick<Meant, 'said' | 'time' | 'other' | 'amount'>
-
-function questionFor(ask: Ask, thing: string, { said, time, other, amount }: Words): string {
-  const parts = questions[ask]?.({
+export function plainQuestions({ reading, said, things, near, time, other, amount }: Meant): string[] {
+  const thing = things.length > 0 ? joinWithAnd(things) : (near[0] ?? '')
+  const parts: Parts = {
     ...{ said, time, amount },
     on: thing && (startsWithPlace.test(thing) ? thing : `on ${thing}`),
     name: withoutPlace(thing),
     than: other && `than ${withoutPreposition(other)}`,
+  }
+  return [reading.ask, ...reading.otherAsks].flatMap(({ is }) => {
+    const [start, ...rest] = questions[is]?.(parts) ?? []
+    return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []
   })
-  const [start = '', ...rest] = parts ?? []
-  return start && `${[start, ...rest].filter(Boolean).join(' ')}?`
 }
 
 type Parts = Record<'said' | 'amount' | 'time' | 'on' | 'name' | 'than', string>
 
 /** How each ask is put so that the rules read it. Empty parts fall away; without the first there is no question. */
 const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
-  when: ({ name, said }) => [!name && nextPay.test(said) ? 'When is my next paycheck' : ''],
-  pay: () => ['When is my next paycheck'],
+  when: ({ said }) => [nextPay.test(said) ? 'When is my next paycheck' : ''],
   share: ({ name, time, said }) => {
     const whole = /\b(?:income|earn\w*|pay ?checks?|salary|make|pay)\b/i.test(said)
       ? 'income went to'
@@ -49,12 +38,10 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     return [/\bsub/i.test(said) ? 'What are my subscriptions' : 'What are my recurring charges']
   },
   price: ({ name }) => [name ? `Did the price of ${name} change` : 'Which subscriptions went up'],
-  new: ({ time }) => ['Any new merchants', time],
   due: ({ name, said }) => {
     if (name) return [`When is the next payment to ${name} due`]
     return [nextPay.test(said) ? 'When is my next paycheck' : 'What bills are coming up']
   },
-  month: ({ time }) => [time ? `How was ${withoutPreposition(time)}` : 'How is my month going'],
   odd: ({ on, time, said }) =>
     twice.test(said)
       ? ['Was I charged twice', on.replace(/^on /, 'at '), time]
@@ -64,6 +51,5 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     amount ? [`What was the ${amount} charge`, on, time] : [name && `What is ${name}`],
 }
 
-const payment = /\b(?:pay|paid|payments?|pmts?|rates?|instal?lments?)\b/i
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
 const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i

@@ -61,7 +61,7 @@ function workedOutSigns(
   { change }: Reading,
 ) {
   if (otherwise) return [[`another ${otherwise}`, true]]
-  const name = how === 'told' ? question : how === 'sum' ? question.replace(/[^-+*/%]/g, '') : ''
+  const name = how === 'sum' && question.replace(/[^-+*/%]/g, '')
   return name
     ? [
         [`told ${name}`, true],
@@ -135,12 +135,11 @@ const alike = [
   'cash moved',
 ].map((group) => group.split(' '))
 
-function timeSigns({ isOfAllTime, isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
+function timeSigns({ isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
   const isMet = query !== undefined && timeWords(query.period) === time
   return {
     ...{ 'time named': isNamed, 'time met': isMet, 'named time met': isNamed && isMet },
     ...{ 'named time missed': isNamed && !isMet && query !== undefined, 'no time': time === '' },
-    'all time as said': query?.period.kind === 'all' && isOfAllTime,
     'time unread': isNamed && time === '' && left.length > 0,
   }
 }

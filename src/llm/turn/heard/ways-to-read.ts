@@ -1,4 +1,3 @@
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { onlyTold } from '../../worksheet/told-part.ts'
 import type { Turn } from '../turn.ts'
@@ -6,9 +5,8 @@ import type { Answer, ChatTurn } from '../turn-records.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { plainQuestions } from './plain-questions.ts'
 import { inPlainWords } from './plain-words.ts'
-import { shorterMessages } from './shorter-messages.ts'
-import type { TalkedAbout } from './talked-about.ts'
-import { sumsMeant, toldFiguresMeant } from './told-figures-meant.ts'
+import { shorterMessage } from './shorter-message.ts'
+import { sumsMeant } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 import { sinceWhen, worksheetsMeant } from './worksheets-meant.ts'
 
@@ -16,9 +14,9 @@ import { sinceWhen, worksheetsMeant } from './worksheets-meant.ts'
 export type Way = {
   /**
    * As it was typed, in fewer words, without the talk before it, or a question in plain words; or worked out at once: all as
-   * it was read, a part of it read otherwise, figures that were told, or a sum with one of them.
+   * it was read, a part of it read otherwise, or a sum with a figure that was told.
    */
-  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'as read' | 'otherwise' | 'told' | 'sum'
+  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'as read' | 'otherwise' | 'sum'
   question: string
   /** The part that was read otherwise. */
   otherwise?: string
@@ -27,51 +25,34 @@ export type Way = {
 /** A question for the rules, behind what it goes on from. */
 export type AskedWay = Way & { history: readonly ChatTurn[] }
 
-/** What the rules are asked besides the message itself, each once. */
-export function questionsMeant(
-  { typed, history }: Turn,
-  heard: HeardMessage,
-  talked: TalkedAbout | null,
-  meant: Meant,
-): AskedWay[] {
-  const asking = heard.asking.text
-  const each = (how: Way['how'], questions: readonly string[], history: readonly ChatTurn[]) =>
-    questions.map((question) => ({ how, question, history }))
+/** What the rules are asked besides the message itself. */
+export function questionsMeant({ typed, history }: Turn, heard: HeardMessage, meant: Meant): AskedWay[] {
+  const { text } = heard.asking
+  const each = (how: Way['how'], questions: string[], behind: readonly ChatTurn[]) =>
+    [...new Set(questions)].map((question) => ({ how, question, history: behind }))
   const ways = [
-    ...each('shorter', [...shorterMessages(typed, heard, talked === null), asking], history),
-    ...each('alone', history.length > 0 ? [asking, typed] : [], []),
+    ...each('shorter', [shorterMessage(heard), text], history),
+    ...(history.length > 0 ? each('alone', [text, typed], []) : []),
     ...each('plain', plainQuestions(meant), []),
   ]
-  const keyOf = ({ question, history }: Pick<AskedWay, 'question' | 'history'>) =>
-    `${history.length > 0} ${question}`
-  const isKnown = new Set([keyOf({ question: typed, history })])
-  return ways.filter((way) => {
-    const isNew = way.question !== '' && !isKnown.has(keyOf(way))
-    isKnown.add(keyOf(way))
-    return isNew
-  })
+  // As it was typed, it has been answered already.
+  return ways.filter((way) => way.question !== typed || way.history.length < history.length)
 }
 
-/** What is worked out at once. `byRules` is what the rules have made of the message. */
+/** What is worked out at once. */
 export function answersMeant(
-  turn: Turn,
+  { typed, history, last, plan, context }: Turn,
   meant: Meant,
-  byRules: readonly Worksheet[],
 ): (Way & { answer: Answer })[] {
-  const { typed, history, last, plan, context } = turn
   // A charge that repeats began with a payment, which its own list does not tell.
   const isOfCharge = last?.query?.metric === 'recurring' && sinceWhen.test(meant.said)
   const before = isOfCharge ? onlyTold(last.query!, context.runQuery) : last?.query
-  const worksheets = worksheetsMeant(meant, { last: before, byRules, plan }).map((each) => ({
+  const worksheets = worksheetsMeant(meant, before, plan).map((each) => ({
     how: each.otherwise ? ('otherwise' as const) : ('as read' as const),
     otherwise: each.otherwise,
     question: inPlainWords(each.worksheet),
     answer: runWorksheet(each.worksheet, context.runQuery),
   }))
   const [asRead] = worksheets[0]?.answer.results ?? []
-  return [
-    ...worksheets,
-    ...toldFiguresMeant(turn).map((told) => ({ how: 'told' as const, ...told })),
-    ...sumsMeant(typed, history, asRead).map((sum) => ({ how: 'sum' as const, ...sum })),
-  ]
+  return [...worksheets, ...sumsMeant(typed, history, asRead).map((sum) => ({ how: 'sum' as const, ...sum }))]
 }

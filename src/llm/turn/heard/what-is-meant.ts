@@ -1,11 +1,9 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
-import { accountKindMatches } from '../../../budget/query/row-choice.ts'
 import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
-import { groupNouns } from '../../reader/reader-words.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { namesMeant } from '../../worksheet/near-categories.ts'
@@ -13,8 +11,8 @@ import { resolveThing } from '../../worksheet/things.ts'
 import { timeAfter } from '../../worksheet/times-after.ts'
 import type { Told } from '../../worksheet/told.ts'
 import type { HeardMessage } from './heard-message.ts'
-import { startsWithPlace, timeWords, withoutPlace } from './plain-words.ts'
-import { inFull, lentBy, pointing } from './shorter-messages.ts'
+import { startsWithPlace, timeWords } from './plain-words.ts'
+import { inFull, lentBy, pointing } from './shorter-message.ts'
 import type { TalkedAbout } from './talked-about.ts'
 import { wordsLeft } from './words-left.ts'
 
@@ -24,18 +22,12 @@ export type Meant = {
   said: string
   /** As the ledger calls them. */
   things: string[]
-  /** What was talked about before, where the message names nothing itself. */
-  before: string
-  /** The card or the loan that it is about, if it is one. */
-  debt: string
   /** Names that the ledger lacks, and what the first of them may mean. */
   unknown: string[]
   near: string[]
   time: string
   /** Whether a time was named, in whatever sentence, and not taken over. */
   isTimed: boolean
-  /** "Ever", "since we started" */
-  isOfAllTime: boolean
   /** The time that it is set against. */
   other: string
   /** An amount by which a charge is known; empty without one. */
@@ -52,16 +44,12 @@ export async function whatIsMeant(
   plan: PlanContext,
 ): Promise<Meant> {
   const said = inFull(heard.asking.text)
-  const reading = againstPlan(heard.asking.reading, said)
+  const { reading } = heard.asking
   const { known, unknown, things } = thingsIn(heard, talked, plan)
   const { time, isTimed, other, unread } = timesIn(heard, talked, told, plan)
-  const { explicit, period } = timeIn(said, plan)
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
-  const before = things.length + unknown.length === 0 ? (talked?.thing ?? '') : ''
   return {
     ...{ reading, said, things, unknown, time, isTimed, other, amount },
-    isOfAllTime: explicit && period.kind === 'all',
-    ...{ before, debt: debtIn([...things, before], plan) },
     near: unknown.length > 0 ? await namesNear(unknown[0], plan) : [],
     left: [
       ...unread,
@@ -69,8 +57,6 @@ export async function whatIsMeant(
       ...heard.beside
         .map((each) => each.text)
         .filter((each) => addsToIt.test(each) || (amount === '' && price.test(each))),
-      ...(both.test(said) && things.length < 2 ? ['both'] : []),
-      ...(rowsBefore.test(said) && things.length + unknown.length === 0 ? ['those'] : []),
       ...(thatMonth.test(said) && (told ? told.query.period.kind !== 'month' : time === '')
         ? ['that month']
         : []),
@@ -78,27 +64,9 @@ export async function whatIsMeant(
   }
 }
 
-function debtIn(names: readonly string[], { accountKinds }: PlanContext): string {
-  return names.map(withoutPlace).find((name) => accountKindMatches(accountKinds[name], 'debt')) ?? ''
-}
-
-/** "Groceries this month against the plan" asks what is left of it. */
-function againstPlan(reading: Reading, said: string): Reading {
-  const isOfPlan = reading.ask.is === 'spend' && ownPlan.test(said)
-  return isOfPlan
-    ? { ...reading, ask: { ...reading.ask, is: 'left' }, against: { is: '-', sure: 1 } }
-    : reading
-}
-
-const ownPlan =
-  /\b(?:vs\.?|versus|against|compared (?:to|with)) (?:the|my|our) (?:plan|budget|target|limit)\b/i
-
 const addsToIt = /^(?:including|incl\.?|plus|also|without|except|not)\b/i
 /** "Since when? It was 13.99" asks since when it is something else. */
 const price = /\d[.,]\d\d\b/
-const both = /\b(?:both|the two of (?:us|them))\b/i
-/** Rows that were told, and no thing by its name. */
-const rowsBefore = /\b(?:these|those|them)\b/i
 const thatMonth = /\b(?:that|same) (?:month|year|day|week)\b/i
 
 /** "There is a charge of $61.18 from Tuesday. What is that?" */
@@ -110,10 +78,10 @@ function amountIn({ asking, beside }: HeardMessage): string {
 }
 
 /** The spans of one kind in the sentence that asks, and those that the others lend it. */
-function spansOf({ asking, beside }: HeardMessage, kind: Span['kind'], isFirst: boolean): Span[] {
+function spansOf({ asking, beside }: HeardMessage, kind: Span['kind']): Span[] {
   const sentences = [
     { text: asking.text, spans: asking.reading.spans },
-    ...beside.map((other) => ({ text: other.text, spans: lentBy(other, asking, isFirst) })),
+    ...beside.map((other) => ({ text: other.text, spans: lentBy(other, asking) })),
   ]
   return sentences.flatMap(({ text, spans }) => {
     const ofKind = spans.filter((span) => span.kind === kind)
@@ -130,9 +98,7 @@ function thingsIn(
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
-  const marked = spansOf(heard, 'thing', true)
-    .map((span) => span.text)
-    .filter((name) => !onlyGroup.test(name))
+  const marked = spansOf(heard, 'thing').map((span) => span.text)
   const isToldThing = takesThing && Boolean(talked?.thing)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
@@ -148,9 +114,6 @@ function thingsIn(
   }
   return { known, unknown, things: known.map(({ label }) => label) }
 }
-
-/** "By merchant" names none. */
-const onlyGroup = new RegExp(`^(?:${groupNouns})$`, 'i')
 
 /** "For all these things that repeat" points at more than was told. */
 const allOfThem = /\ball (?:my|our|the|this|these|those)\b/i
@@ -203,7 +166,7 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const told = last ?? timeAsked(talked?.time, plan)
   const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
-  const own = spansOf(heard, 'time', talked === null)
+  const own = spansOf(heard, 'time')
   // "My papers for 2025: how much did I pay in that year?"
   const beside = own.every(({ text }) => sameTime.test(text)) ? monthsBeside(heard, plan) : []
   const spans = beside.length > 0 ? beside : own

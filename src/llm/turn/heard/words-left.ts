@@ -9,7 +9,7 @@ import { withoutTimes } from '../../reader/time-names.ts'
 import { nearCategories } from '../../worksheet/near-categories.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 
-/** Numbers, suppositions and words that may have named something, beside the names and times that were marked. */
+/** Numbers, and words that may have named something, beside the names and times that were marked. */
 export async function wordsLeft(
   said: string,
   { spans }: Reading,
@@ -28,11 +28,8 @@ export async function wordsLeft(
     ...(isAmountUsed ? [] : numbers),
     ...others.filter((_, place) => isName[place]),
     ...known.filter(isOtherName).map(({ name }) => name),
-    ...(supposes.test(said) ? ['if'] : []),
   ]
 }
-
-const supposes = /\b(?:if (?:i|we)|would (?:that|it|this))\b/i
 
 /** Below it a word alone is near to anything. */
 const sureName = 0.78

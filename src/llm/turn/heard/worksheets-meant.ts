@@ -1,57 +1,51 @@
-import { type Period, plainTotal, type Worksheet, withAllRows } from '../../../budget/query/worksheet.ts'
+import { type Period, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
-import { editWorksheet } from '../../worksheet/apply-edit.ts'
-import { askedKindIn, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
+import { askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
 import { withoutPlace } from './plain-words.ts'
 import type { Meant } from './what-is-meant.ts'
 
+/** What was read otherwise than the reader model has it. */
+type Part = 'measure' | 'thing' | 'time'
+
 /**
  * The worksheets that a message may mean: first with all as it was read, then with a part of it read otherwise. What was
- * told last lends the parts that the message does not name, and the rules have read some that the reader model has not.
+ * told last lends the parts that the message does not name.
  */
 export function worksheetsMeant(
   meant: Meant,
-  { last, byRules, plan }: { last?: Worksheet; byRules: readonly Worksheet[]; plan: PlanContext },
+  last: Worksheet | undefined,
+  plan: PlanContext,
 ): { worksheet: Worksheet; otherwise?: Part }[] {
   const measures = measuresMeant(meant, last, plan)
   if (measures.length === 0) return []
-  const named = thingsNamed(meant, plan)
-  const things = [...named, ...(last ? [thingOf(last)] : []), {}]
+  const things: Thing[] = [...thingsNamed(meant, plan), {}]
   const times = timesMeant(meant, last, plan)
-  const shapes = shapesMeant(meant, things[0], plan)
-  const worksheet = (measure = measures[0], thing = things[0], period = times[0], shape = shapes[0]) => {
-    const made = { ...plainTotal('spend', { kind: 'all' }, period), ...measure, ...thing, ...shape }
+  const shape = shapeMeant(meant, plan)
+  const worksheet = ({ measure = measures[0], thing = things[0], time = times[0] }) => {
+    const made = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing, ...shape }
+    // "Costco or Target, which is more?"
+    if (made.among && meant.reading.against.is === 'thing') made.groupBy = made.among.kind
     // "What is usually left at the end of the month?" means no single one.
-    const isOfMonths = made.groupBy === 'month' && made.aggregate === 'average' && period.kind === 'month'
-    return isOfMonths ? { ...made, period: { kind: 'all' } as const } : made
+    const isOfMonths = made.groupBy === 'month' && made.aggregate === 'average' && time.kind === 'month'
+    const period: Period = isOfMonths ? { kind: 'all' } : time
+    return inItsWay(withAccounts({ ...made, period }, plan))
   }
-  const otherwise: [Part, Worksheet[]][] = [
-    ['measure', measures.slice(1).map((measure) => worksheet(measure))],
-    ['time', times.slice(1).map((period) => worksheet(undefined, undefined, period))],
-    ['thing', things.slice(1).map((thing) => worksheet(undefined, thing))],
-    [
-      'thing and time',
-      things.slice(1).flatMap((thing) => times.slice(1).map((period) => worksheet(undefined, thing, period))),
-    ],
-    ['shape', shapes.slice(1).map((shape) => worksheet(undefined, undefined, undefined, shape))],
-    ['row', last && meant.reading.change.is === 'nth' ? rowsBeside(last, plan) : []],
-    ['time of the rules', meant.isTimed ? byRules.map((each) => ({ ...each, period: times[0] })) : []],
-    ['thing of the rules', named.length > 0 ? byRules.map((each) => ({ ...each, ...named[0] })) : []],
-  ]
   const found: ReturnType<typeof worksheetsMeant> = [
-    { worksheet: worksheet() },
-    ...otherwise.flatMap(([part, worksheets]) =>
-      worksheets.map((each) => ({ worksheet: each, otherwise: part })),
-    ),
-  ].map((each) => ({ ...each, worksheet: inItsWay(withAccounts(each.worksheet, plan)) }))
+    { worksheet: worksheet({}) },
+    ...measures
+      .slice(1)
+      .map((measure) => ({ worksheet: worksheet({ measure }), otherwise: 'measure' as const })),
+    ...times.slice(1).map((time) => ({ worksheet: worksheet({ time }), otherwise: 'time' as const })),
+    ...things.slice(1).map((thing) => ({ worksheet: worksheet({ thing }), otherwise: 'thing' as const })),
+  ]
   return found.filter(({ worksheet: { metric, scope }, worksheet }, place) => {
     const before = found.slice(0, place)
     const isNew = before.every((other) => changedFields(worksheet, other.worksheet).length > 0)
@@ -59,17 +53,6 @@ export function worksheetsMeant(
     return isNew && (metric !== 'balance' || scope.kind === 'all' || scope.kind === 'account')
   })
 }
-
-/** What was read otherwise than the reader model has it. */
-type Part =
-  | 'measure'
-  | 'thing'
-  | 'time'
-  | 'thing and time'
-  | 'shape'
-  | 'row'
-  | 'time of the rules'
-  | 'thing of the rules'
 
 /** Only balances are asked for by the kind of an account, all else by the accounts themselves. */
 function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
@@ -132,14 +115,9 @@ type Thing = Pick<Worksheet, 'account' | 'accountKind' | 'among' | 'category'> &
 
 /** What the names of the message stand for, and what they may. */
 function thingsNamed({ things, near }: Meant, plan: PlanContext): Thing[] {
-  // The bonus is a kind of rows, and no name.
-  const names = things.map(withoutPlace).filter((name) => askedKindIn(name, plan) === null)
+  const names = things.map(withoutPlace)
   const [named, meant] = [names, near].map((each) => each.flatMap((name) => thingCalled(name, plan) ?? []))
   return [...together(named), ...inside(named), ...named, ...meant]
-}
-
-function thingOf({ scope, category, account, among }: Worksheet): Thing {
-  return { scope, category, account, among }
 }
 
 function thingCalled(name: string, plan: PlanContext): Thing | null {
@@ -182,36 +160,26 @@ function timesMeant(
   // It began before the month that was told.
   if (sinceWhen.test(said) && !isTimed) return [{ kind: 'all' }]
   const named = time ? [timeIn(time, plan).period] : []
-  const open: Period[] = [{ kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
-  return isTimed && named.length > 0 ? named : [...named, ...(last ? [last.period] : []), ...open]
+  return isTimed && named.length > 0
+    ? named
+    : [...named, ...(last ? [last.period] : []), { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
 }
 
-/** How it is broken down, which of several is meant, and what it is set against; then how else it may be told. */
-function shapesMeant(
-  { reading, said, other }: Meant,
-  { among }: Thing,
-  plan: PlanContext,
-): Partial<Worksheet>[] {
+/** How it is broken down, which of several is meant, and what it is set against. */
+function shapeMeant({ reading, said, other }: Meant, plan: PlanContext): Partial<Worksheet> {
   const by = reading.by.is === '-' || reading.by.is === 'day' ? null : reading.by.is
   const pick = reading.pick.is
   const isExtreme = pick === 'biggest' || pick === 'smallest'
   const isAMonth = !isExtreme && monthlyWordsPattern.test(said)
-  const perPurchase = { aggregate: 'average', groupBy: 'transaction' } as const
-  const asRead: Partial<Worksheet> = {
+  return {
     ...(by && { groupBy: by }),
     ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
-    ...(pick === 'average' && { ...perPurchase, ...(by && { groupBy: by }) }),
+    ...(pick === 'average' && { aggregate: 'average', groupBy: by ?? 'transaction' }),
     ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
     ...(sinceWhen.test(said) && oldest),
     ...(other && { compare: 'previous', compareWith: timeIn(other, plan).period }),
     ...(reading.against.is === 'usual' && { compare: 'average' }),
   }
-  return [
-    asRead,
-    {},
-    ...(among ? [{ groupBy: among.kind }] : []),
-    ...(eachTime.test(said) ? [perPurchase] : []),
-  ]
 }
 
 /** What asks when something began. */
@@ -222,21 +190,4 @@ export const sinceWhen = words(
 const oldest: Partial<Worksheet> = {
   ...{ groupBy: 'transaction', sort: 'date', sortAsc: true, latest: undefined },
   pick: { start: 0, count: 1 },
-}
-
-const eachTime = words(
-  'each|per|average|usually|normally|typical',
-  '(a|one) (time|visit|purchase|order|trip|meal)',
-)
-
-/** The next of the rows that were told, and the largest of them. */
-function rowsBeside(last: Worksheet, plan: PlanContext): Worksheet[] {
-  const next = editWorksheet(last, [{ op: 'next' }], plan)
-  const largest: Worksheet = {
-    ...withAllRows(last),
-    latest: undefined,
-    groupBy: 'transaction',
-    aggregate: 'max',
-  }
-  return [...('clarify' in next ? [] : [next]), largest]
 }

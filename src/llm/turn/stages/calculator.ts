@@ -12,10 +12,9 @@ import { explanations } from '../../worksheet/edit-rules/explain.ts'
 import { followUpSentences } from '../../worksheet/follow-up-text.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { changeSum } from '../../written/changed-sum.ts'
-import { asksPayoff, payoffText } from '../../written/payoff.ts'
+import { payoffQuestion, payoffText } from '../../written/payoff.ts'
 import { readProblem } from '../../written/problem-figures.ts'
-import { answerArithmetic } from '../../written/word-problems.ts'
+import { answerArithmetic, changeSum } from '../../written/word-problems.ts'
 import { paysLoan } from '../steps/charges-meant.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -33,8 +32,8 @@ function sum(turn: Turn): Answer | null {
 function workOut({ last }: Turn, question: string): Answer | null {
   const result = answerArithmetic(question)
   if (!result) return null
-  const { text, kind } = result
-  return kind === null ? { path: 'clarify', text, state: last } : workedOut(text, question)
+  const { text, isQuestion } = result
+  return isQuestion ? { path: 'clarify', text, state: last } : workedOut(text, question)
 }
 
 export function workedOut(text: string, question: string): Answer {
@@ -44,7 +43,7 @@ export function workedOut(text: string, question: string): Answer {
 /** "When are my cards paid off at $400 a month?" takes what is owed from the ledger. */
 function debtPayoff(turn: Turn): Answer | null {
   const { said } = turn
-  if (!asksPayoff(said.toLowerCase())) return null
+  if (!payoffQuestion.test(said)) return null
   const problem = readProblem(said)
   if (problem && ('unclear' in problem || problem.marks !== 'R')) return null
   const debt = readDebt(turn)
@@ -154,19 +153,9 @@ function workingOfSum(turn: Turn): Answer | null {
   }
 }
 
-/** "What about 400?", "and for 5 people?", "and per month?" */
+/** "What about 400?", "and for 5 people?" */
 function changedSum(turn: Turn): Answer | null {
   const { last, typed } = turn
-  if (!last?.workedFrom || !last.working || last.pending) return null
-  const changed = changeSum(last.workedFrom, typed)
-  if (changed === null) return null
-  const answer =
-    changed === 'unclear' ? null : (workOut(turn, changed) ?? debtPayoff({ ...turn, said: changed }))
-  // A sum that does not hear the change would give the old result for the new one.
-  if (answer && answer.text !== last.working) return answer
-  return {
-    path: 'clarify',
-    text: 'I could not tell which figure of the last question that replaces. Ask it again in full.',
-    state: last,
-  }
+  const changed = last?.workedFrom && last.working ? changeSum(last.workedFrom, typed) : null
+  return changed === null ? null : (workOut(turn, changed) ?? debtPayoff({ ...turn, said: changed }))
 }

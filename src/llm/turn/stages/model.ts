@@ -6,8 +6,7 @@ import { routeTools } from '../../host/tool-router.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
-import { toolResultSentence } from '../../written/tool-sentences.ts'
-import { toolResultTable } from '../../written/tool-tables.ts'
+import { tellToolResult } from '../../written/tool-results.ts'
 import { ownWords } from '../steps/own-words.ts'
 import { opening } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -77,10 +76,10 @@ function lookedUp({ calls }: ToolChatResult, question: string): Told | null {
   const done = calls.filter(({ result }) => !('error' in result))
   const lookUp = done.findLast(({ name }) => name !== 'calculate')
   if (!lookUp) return workedOut(done, question)
-  const sentence = toolResultSentence(lookUp.name, lookUp.result, question)
-  if (sentence === null) return null
-  const text = `I am not certain what you are asking. This is the nearest that I could look up: ${sentence}`
-  return { text, written: text, tables: toolResultTable(lookUp.name, lookUp.result) }
+  const told = tellToolResult(lookUp.name, lookUp.result, question)
+  if (!told) return null
+  const text = `I am not certain what you are asking. This is the nearest that I could look up: ${told.text}`
+  return { text, written: text, tables: told.table }
 }
 
 /** The sum itself, where each of its numbers was given: else the model has made one up. */

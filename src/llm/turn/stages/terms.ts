@@ -7,7 +7,7 @@ import { acceptNote } from '../../written/accept-note.ts'
 import { appHelpAnswer } from '../../written/app-help.ts'
 import { answerFixedFact } from '../../written/dated-facts.ts'
 import { conceptThreshold, matchConcept, notes } from '../../written/notes.ts'
-import { bareSubject, whatExportLacks } from '../../written/own-subjects.ts'
+import { notInExport } from '../../written/own-subjects.ts'
 import { asksAboutDescription, figureNotHeld, noteAnswer, vectorOf } from '../steps/note-answer.ts'
 import { isNarrow } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -21,13 +21,13 @@ export const terms: Stage = {
 }
 
 /** Says what a figure would need, and what it is. */
-async function figureElsewhere({ said, plan }: Turn): Promise<Answer | null> {
+async function figureElsewhere({ said }: Turn): Promise<Answer | null> {
   const asked = ownFigureAsked(said)
-  const missing = asked && whatExportLacks(asked)
-  if (!missing) return null
-  const subject = bareSubject(asked, plan)
-  const note = matchConcept(await embedText(`what is ${subject}`), ownThreshold)
-  return figureNotHeld(subject, note && acceptNote(subject, note) ? note : null, missing)
+  const lacked = asked && notInExport(asked)
+  if (!lacked) return null
+  const { figure, needs } = lacked
+  const note = matchConcept(await embedText(`what is ${figure}`), ownThreshold)
+  return figureNotHeld(figure, note && acceptNote(figure, note) ? note : null, needs)
 }
 
 const ownThreshold = 0.74

@@ -3,9 +3,7 @@ import { cutRepetition, dropUnfinishedSentence } from '../../host/looping-text.t
 import { guessingRefusalText, notLookedUpText, whichDataRefusalText } from '../../host/refusal-texts.ts'
 import type { ToolChatResult } from '../../host/tool-chat.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
-import { listsSeveralRows } from '../../written/tool-results.ts'
-import { toolResultSentence } from '../../written/tool-sentences.ts'
-import { toolResultTable } from '../../written/tool-tables.ts'
+import { listsSeveralRows, tellToolResult } from '../../written/tool-results.ts'
 import { figuresGrounded, figuresInText, replaceNoAccessClaim } from '../text-guards.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -18,8 +16,8 @@ export function ownWords(
   if (text === whichDataRefusalText && calls.length === 0) return null
   const done = calls.filter(({ result }) => !('error' in result))
   const lookUp = done.findLast(({ name }) => name !== 'calculate')
-  const sentence = lookUp && toolResultSentence(lookUp.name, lookUp.result, typed)
-  const tables = done.map(({ name, result }) => toolResultTable(name, result)).join('')
+  const sentence = lookUp && tellToolResult(lookUp.name, lookUp.result, typed)?.text
+  const tables = done.map(({ name, result }) => tellToolResult(name, result, typed)?.table ?? '').join('')
   const given = JSON.stringify(done.map(({ result }) => result))
   // A row in the wrong place, or one of many, reads as right as the others.
   const isOurs = sentence && (listsSeveralRows(lookUp.result) || !figuresGrounded(text, [given]))

@@ -6,20 +6,18 @@ import type { HelpEntry } from '../help-entries.ts'
 export const refunds: HelpEntry = {
   examples: [
     'I sent something back to the shop, where does that money go?',
-    'Does a return lower what I spent?',
     'I took the shoes back, is that in my total?',
-    'I returned a jacket, is that in my total?',
-    'I sent shoes back, where does that money go?',
     'If I return something does my total go down?',
-    'Where do returns go?',
+    'Can what I spent on clothes fall below zero?',
   ],
   test: words(
     'refunds? .* (show up|appear|go|land|end up|sit|counted|count|handled|treated|net|nets|netted|against)',
     // "Where is my refund?" looks for the row.
     'where (does|do|is|are) (an?|the)? refunds?',
+    'refund credits?|refund (bigger|larger|more) than',
   ),
   answer:
-    'A refund is on Transactions like any other row, and it lowers what its category has cost in the month in which it arrives. If Orvel took one for income, give it the category of the purchase.',
+    'A refund is on Transactions like any other row, and it lowers what its category has cost in the month in which it arrives. What goes beyond that cost stands on Spending, under "Cash movement", as "Refund credits". If Orvel took one for income, give it the category of the purchase.',
 }
 
 export const internalMoves: HelpEntry = {
@@ -141,17 +139,6 @@ export const biggestCharge: HelpEntry = {
   ),
   answer:
     'Ask "What was my largest purchase last month?" It is the single transaction with the largest amount, and refunds are left aside.',
-}
-
-export const refundCredits: HelpEntry = {
-  examples: [
-    'Can a sum fall below zero?',
-    'Can what I spent on clothes fall below zero?',
-    'Can the sum for clothes fall below zero?',
-  ],
-  test: words('refund credits?|credits? from (an?)? refunds?|refund (bigger|larger|more) than'),
-  answer:
-    'On Spending, under "Cash movement", "Refund credits" are refunds that go beyond what was bought in their category that month. They count as money back, since spending never goes below zero.',
 }
 
 export const rounding: HelpEntry = {

@@ -62,20 +62,6 @@ export const needsReview: HelpEntry = {
     'On Transactions, "Needs review" lists the rows that Orvel could not place; until you do, they count under Other. Pick a category for a row, and it leaves the list. "Clear the flags without categorising" empties it at once.',
 }
 
-export const alwaysFile: HelpEntry = {
-  test: words(
-    '(always|every (future|new)? (charge|transaction|purchase|time)|from now on|going forward|in future) .* (put|file|sort|move|place|categori[sz]e|counts? as|land|go|goes|end up|treated as)',
-    // Files and updates can come automatically, too.
-    `automatic(ally)? .* (put|file|sort|move|place|${category})`,
-    `(put|file|filed|sort|sorted|move|place|${category}) .* automatic(ally)?`,
-    `(remember|every time) .* ${category}`,
-    '(put|file|sort|move|place|make) .* (always|every time|each time|from now on|in future)',
-    'stop (putting|filing|sorting|moving|placing) .* (in|under|into)',
-  ),
-  answer:
-    'On Transactions, open a row of that merchant with "Edit", pick the category and tick "Remember this for …". All its new transactions then go there, and before you save, the sheet shows what changes in the past ones.',
-}
-
 export const renameMerchant: HelpEntry = {
   test: words(
     'renam(e|ing) .* (merchant|payee|charge|transaction|shop|store)s?',
@@ -96,35 +82,11 @@ export const whichRule: HelpEntry = {
     'On Transactions, open the row with "Edit": below the statement line stands which rule set its category or its name, with "Edit rule" beside it.',
 }
 
-export const ruleForStart: HelpEntry = {
-  test: words(
-    '(all|every|any) (name|merchant|charge|transaction)s? (starting|that start|beginning|that begin)',
-    '(starts?|starting|begins?) with .* rules?|rules? .* (starts?|starting|begins?) with',
-  ),
-  answer:
-    'On Categories, open "Rules", choose "New rule" and type the first words under "When the merchant starts with". The rule takes every name that begins with these whole words, in capitals or not.',
-}
-
-export const learnedRules: HelpEntry = {
-  test: words(
-    '(learned|learnt|automatic|auto) .* rules? .* (changes?|changed|updates?|switch|move|wrong)',
-    "rules? .* (didn't|did not|doesn't|does not|won't|will not) (change|update|switch|move)",
-  ),
-  answer:
-    'On Categories, "Rules" lists them all, and "Edit" beside one changes it. A rule that is marked "learned" changes by itself only when two of your last three choices for that merchant agree; one that you saved never does.',
-}
-
-export const rulesDisagree: HelpEntry = {
-  test: words('two rules|rules? .* (conflict|clash|disagree|overlap)\\p{L}*|which rule wins'),
-  answer:
-    'On Categories, "Rules" lists them in the order in which they are tried, and the first that fits a transaction decides. When a new one disagrees with another, it says so before you save: choose "Keep both (this one wins)" or "Replace".',
-}
-
 export const categoryOfCharge: HelpEntry = {
   examples: [
     'It put a restaurant under clothes, how do I fix that?',
-    'This was food and not clothes, how do I tell it?',
     'My gym is under groceries, how can I correct it?',
+    'This was food and not clothes, how do I tell it?',
   ],
   test: words(
     `categori[sz](e|ing|ation)|recategori[sz]\\p{L}*`,
@@ -132,7 +94,8 @@ export const categoryOfCharge: HelpEntry = {
     '(tag|label|classify) (my|the|these|all)* (transactions?|purchases?|charges?|spending)',
     '(category|bucket) .* (change|set|fix|correct|assign|wrong|move)',
     'wrong (category|bucket|place|group|spot)',
-    '(put|file|place|sort) .* (it|an? (charge|transaction|row|purchase)|this) .* (in|under|into) (an?|the|a different|its)? (right|proper|correct|other)? (category|bucket|group|place)',
+    '(always|every time|from now on|automatically) .* (put|file|sort|move|place|go|goes|count)',
+    '(put|file|sort|move|place) .* (always|every time|from now on|automatically)',
   ),
   // That asks who does it.
   except: words('ai|gpt|machine learning'),
@@ -140,25 +103,26 @@ export const categoryOfCharge: HelpEntry = {
     'On Transactions, press the category in the row and pick another one. To have everything from that merchant follow, open the row with "Edit", pick it there and tick "Remember this for …".',
 }
 
-export const changeRule: HelpEntry = {
+export const rulesInOrder: HelpEntry = {
   test: words(
+    '(learned|learnt|automatic) .* rules?',
+    "rules? .* (didn't|did not|doesn't|does not|won't|will not) (change|update|switch|move)",
+    'two rules|rules? .* (conflict|clash|disagree|overlap)\\p{L}*|which rule wins',
     '(undo|delete|remove|turn off|switch off|edit|change|stop|disable|get rid of) (an?|the|my|that|this|one)? (\\S+ )?rules?',
   ),
   answer:
-    'On Categories, under "Rules", each rule has "Edit", "Turn off" and "Delete". What it has filed already stays there until you pick another category for it.',
+    'On Categories, "Rules" lists them in the order in which they are tried, and the first that fits a transaction decides. Each has "Edit", "Turn off" and "Delete". One that is marked "learned" changes by itself, but only when two of your last three choices for that merchant agree.',
 }
 
 export const rules: HelpEntry = {
   examples: [
     'How do I teach it where a shop belongs?',
-    'Can it do the sorting by itself?',
-    'How do I make it remember where this shop goes?',
     'Can it learn that this shop is always food?',
+    'Can I have everything from one shop land in the same place?',
+    'How do I make it sort by itself?',
     'Where do I see what it has learned?',
     'How do I make it forget what it learned?',
-    'Can I have everything from one shop land in the same place?',
     'Does it learn from me?',
-    'How do I make it sort by itself?',
   ],
   test: words('rules?|auto[\\s-]?categori[sz]\\p{L}*'),
   // "The 50/30/20 rule" and "a rule of thumb" are no rules of the ledger.

@@ -3,31 +3,21 @@ import type { HelpEntry } from '../help-entries.ts'
 
 // The plan of a month, and what is saved for.
 
-export const plannedIncome: HelpEntry = {
+export const planTools: HelpEntry = {
   isFigure: true,
-  examples: ['Where do I say what my wages are?', 'Where do I put my wages?'],
-  test: words(
-    '(say|enter|set|tell|put in|record|type in) (what|how much) (i|we) (earn|make|get paid|bring in|take home)',
-    '(enter|set|change|put|put in|record|type in) my (monthly)? (income|salary|pay|earnings)',
-    'my (income|salary|pay|earnings) .* (enter|set|put|say|record)|what i earn',
-  ),
-  answer:
-    'On Spending, open "Plan tools", enter your "Monthly income" and press "Save income". It is what your plan starts from; the money that really comes in is counted from your transactions.',
-}
-
-export const newPlan: HelpEntry = {
   examples: [
+    'Where do I say what my wages are?',
     'How do I start planning my money?',
     'Can it suggest what I should spend on each thing?',
-    'Can it help me to plan my money?',
   ],
   test: words(
+    '(say|enter|set|tell|put in|record|type in) (what|how much) (i|we) (earn|make|get paid|bring in|take home)',
+    '(enter|set|change|put|put in|record|type in) my (monthly)? (income|salary|pay|earnings)|what i earn',
     '(plan|budget) (for)? (an?|the|this)? (month)? from scratch|plan tools',
     '(build|make|create|set up) (an?|my)? (monthly)? (plan|budget)',
-    'fill (in|out)? (every|all) (the)? targets?',
   ),
   answer:
-    'On Spending, open "Plan tools". "Use my three-month average" gives every category the target that fits what you have spent, and the templates below it share out your income. "Set target" beside a category sets a single one.',
+    'On Spending, open "Plan tools" and enter your "Monthly income". "Use my three-month average" then gives every category the target that fits what you have spent, and the templates below it share out your income.',
 }
 
 export const limit: HelpEntry = {
@@ -36,7 +26,6 @@ export const limit: HelpEntry = {
     'How do I keep what I spend on coffee under control?',
     'Where do I say how much food may cost?',
     'How do I allow myself only 200 for eating out?',
-    'Can I say how much I want to spend on clothes?',
     'Where do I put how much I want to spend on food?',
   ],
   test: words(
@@ -52,20 +41,12 @@ export const limit: HelpEntry = {
 
 export const savingUp: HelpEntry = {
   test: words(
-    '(set aside|put (\\S+)? (aside|away|by)|(save|saving) (up)? (for|towards?)) .* (trip|holiday|vacation|car|house|wedding|fund|goal|something|rainy day)',
-    'save (up)? (for|towards?) (an?|my|the)',
-    'money for (an?|the|my)? (trip|holiday|vacation|goal|car|house|wedding)',
+    '(set aside|put (\\S+)? (aside|away|by)) .* (trip|holiday|vacation|car|house|wedding|fund|goal|something|rainy day)',
+    '(save|saving) (up)? (for|towards?)|money for (an?|the|my)? (trip|holiday|vacation|goal|car|house|wedding)',
+    'savings? (goal|target)s?|(set|set up|add|make|create) (an?|my)? (new)? goal',
   ),
   answer:
     'On Habits, under "Savings goals", choose "New goal" and say what it is for, how much it takes and by when. Orvel then tells whether what you add each month gets you there in time.',
-}
-
-export const savingsGoals: HelpEntry = {
-  test: words(
-    'savings? (goal|target)s?|goals? .* (save|savings?)',
-    '(set|set up|add|make|create) (an?|my)? (new)? goal|save up (for)?',
-  ),
-  answer: savingUp.answer,
 }
 
 export const rollover: HelpEntry = {

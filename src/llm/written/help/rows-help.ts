@@ -9,27 +9,14 @@ export const connectBank: HelpEntry = {
     '(disconnect|unlink) .* (bank|account|card)s?',
     'works? with (my|our|the|any|all|every|which|what)? (\\S+ )?banks?|(which|what) banks (are|do|does|can|work)',
     '(talk to|reach|pull from) (my|the|your|an?)? (banks?|plaid)|bank sync|bank directly',
+    'banks? .* (updated?|sync(ed)?|refresh(ed)?|up to date)',
+    '(green|amber|orange|yellow|red|grey|gray) (dot|light|point|circle)|(dot|light|point) .* (bank|sidebar|corner|bottom)',
   ),
   answer: {
     local:
-      'At the bottom of the sidebar, press "No bank connected" and choose "Connect a bank". That works with banks in the United States only. For any other one, press "Import" at the top and give it the file that your bank lets you download.',
+      'No bank is connected, as the grey dot at the bottom of the sidebar tells. Press "No bank connected" there and choose "Connect a bank": that works with banks in the United States only. For any other one, press "Import" at the top and give it the file that your bank lets you download.',
     connected:
-      'At the bottom of the sidebar, press your bank: "Add a bank" links another one, in the United States only, and "Disconnect" ends a link. New transactions come in by themselves.',
-  },
-}
-
-export const bankState: HelpEntry = {
-  test: words(
-    '(green|amber|orange|yellow|red|grey|gray) (dot|light|point|circle)',
-    '(dot|light|point) .* (bank|sidebar|corner|bottom)',
-    'banks? .* (last)? (updated?|sync(ed)?|refresh(ed)?|pulled|up to date)|preparing',
-  ),
-  except: words('charts?|graphs?|spending|habits?|score|runway|goals?|month|categor\\p{L}*'),
-  answer: {
-    local:
-      'The dot at the bottom of the sidebar tells how your banks do. None is connected, so it is grey: your transactions come from the files that you import.',
-    connected:
-      'At the bottom of the sidebar stand your bank and when it was last updated. The dot beside it is green while all is well, and amber when the bank wants you to sign in again. While it says "preparing", the first transactions are on their way.',
+      'At the bottom of the sidebar, press your bank: it tells when new transactions came last, which they do by themselves. Its dot turns amber when the bank wants you to sign in again. "Add a bank" links another one, in the United States only, and "Disconnect" ends a link.',
   },
 }
 
@@ -63,9 +50,6 @@ export const bringBack: HelpEntry = {
 export const deleteRows: HelpEntry = {
   examples: [
     'How do I throw away a single purchase?',
-    'How do I take out something that I never bought?',
-    'How do I throw a line away?',
-    'How do I throw out a purchase forever?',
     'Can I take a wrong line out of the list?',
     'There is one that is not mine, how do I throw it out?',
   ],
@@ -87,10 +71,8 @@ export const deleteRows: HelpEntry = {
 export const hideRows: HelpEntry = {
   examples: [
     'Can it ignore a purchase?',
-    'This was not my own money, can it be left aside?',
     'How do I make a purchase not count?',
     'My employer pays for this, can I leave it out?',
-    'How do I stop a purchase from counting?',
   ],
   test: words(
     'hide|hiding|hidden|i hid|disappear',
@@ -126,7 +108,6 @@ export const addRow: HelpEntry = {
   examples: [
     'I paid with coins, how do I put that in?',
     'How do I write down something I bought at the market?',
-    'How do I write down something I bought with coins?',
   ],
   test: words(
     'add (an?|my)? (transaction|purchase|expense|payment|cash|row|entry)',
@@ -172,16 +153,6 @@ export const importFile: HelpEntry = {
   ),
   answer:
     'Press "Import" at the top and drop the file from your bank there, or press "Choose a file": CSV, Excel, OFX, QIF, MT940 or PDF. Orvel shows what it read before anything is written, and a file that comes twice adds only what is new.',
-}
-
-export const findRows: HelpEntry = {
-  isFigure: true,
-  test: words(
-    '(search|filter|sort|look up) (through|for|in|by)? (an?|the|my|all|old)* (transaction|row|purchase|charge|amount|date|name|merchant)s?',
-    '(how|where) (do|can|could) (i|we) find (an?|the|my|one|old)* (transaction|row|purchase|charge)s?',
-  ),
-  answer:
-    'On Transactions, "Search transactions" finds rows by name, and "All accounts" narrows the list to one account. "Everything imported" looks beyond the month. Or ask "Which purchases were over 50 last month?"',
 }
 
 export const rowNotes: HelpEntry = {

@@ -8,15 +8,13 @@ export const startFresh: HelpEntry = {
     'How do I begin again with nothing in it?',
     'How do I get rid of everything that I put in?',
     'Can I make it like new again?',
-    'How do I remove every last thing I imported?',
-    'Can I make the whole thing blank again?',
   ],
   test: words(
     '(reset|wipe|erase|clear|delete) (the|this|my)? (app|orvel|everything|all of it|all my data|my data|data|ledger)',
     // "How do I delete it?" is about a row.
     '(reset|wipe) it|(reset|wipe|erase|clear|delete) it all|wipe all',
     'start (fresh|over|again|from zero|from scratch|clean)|factory reset',
-    'reset .* (everything|all)',
+    '(reset|delete|erase|wipe|clear|remove) .* everything',
     'everything gone|(it|them) all gone|all (of it)? gone',
   ),
   answer: {
@@ -25,13 +23,6 @@ export const startFresh: HelpEntry = {
     connected:
       '"Start fresh", at the bottom of the sidebar, deletes every transaction, plan, rule, goal and balance on this machine, and the copies made before updates. It asks first. A connected bank stays connected and sends its history again, so disconnect it before if that should go too.',
   },
-}
-
-export const deleteEverything: HelpEntry = {
-  test: words(
-    '(delete|erase|wipe|clear|remove|reset) .* (everything|all (of)? (my)? (data|transactions)|my data|the ledger|all data)',
-  ),
-  answer: startFresh.answer,
 }
 
 export const undoing: HelpEntry = {
@@ -74,10 +65,9 @@ export const hideSidebar: HelpEntry = {
   examples: [
     'How do I make the side part smaller?',
     'How do I get the panel out of the way?',
-    'Can the menu on the left go away?',
     'Where did the menu on the left go?',
-    'Can the strip on the left go away?',
     'How do I make more room on my screen?',
+    'Can the strip on the left go away?',
   ],
   test: words(
     `(collapse|hide|shrink|minimi[sz]e|close|show|open|expand|widen|restore|fold|tuck|toggle) .* ${sidebar}`,
@@ -117,26 +107,16 @@ export const settings: HelpEntry = {
     '"Settings" is at the bottom of the sidebar, beside your currency. "General" has "Country and currency" and "Language", and "About" has the version and its updates.',
 }
 
-export const somethingBroke: HelpEntry = {
-  test: words(
-    '(something|it|the app|orvel) (breaks|broke|is broken|crashes|crashed|goes wrong|went wrong|stops working)',
-    'who do (i|we) (tell|ask|contact|talk to)',
-  ),
-  answer:
-    '"Send feedback", at the bottom of the sidebar, opens a draft in your own mail program: say what you did and what happened. The version is added if you leave its box ticked, and nothing is sent until you send it.',
-}
-
 export const feedback: HelpEntry = {
   examples: [
     'Where can I complain about the app?',
     'How can I tell the makers something?',
     'Can I ask for something that the app does not have?',
-    'Something in the app is missing, who can I tell?',
     'How do I get in touch with the people who make this?',
-    'I have a wish for the app, where do I send it?',
   ],
   test: words(
-    'feedback',
+    'feedback|who do (i|we) (tell|ask|contact|talk to)',
+    '(something|it|the app|orvel) (breaks|broke|is broken|crashes|crashed|goes wrong|went wrong|stops working)',
     '(report|tell (you|orvel|someone)|flag|mention|send you|let you know) .* (bug|problem|issue|glitch|crash|error|idea)s?',
     'contact (you|orvel|support|the (makers?|developers?|team))',
     // "Can you suggest a budget?" asks for one.
@@ -176,11 +156,10 @@ export const printing: HelpEntry = {
 export const currency: HelpEntry = {
   examples: [
     'How do I switch to euros?',
-    'Can I see this in pounds?',
-    'I moved to another part of the world, what do I change?',
     'One of my accounts is in yen, does that work?',
     'Does it convert foreign money?',
     'Where do I say that I have moved abroad?',
+    'Can I see this in pounds?',
     'How do I get the pound sign?',
   ],
   test: words('currency|currencies|country'),
@@ -201,32 +180,22 @@ export const otherMachines: HelpEntry = {
   answer: 'Orvel Local runs on Linux today. There is no phone version.',
 }
 
-export const stopUpdateCheck: HelpEntry = {
-  examples: ['How do I stop it from looking for new ones?', 'Can I stop it from getting new releases?'],
-  test: words(
-    '(turn off|switch off|disable|stop|opt out of) .* updat\\p{L}*',
-    'update (check|checks|checking) .* (off|disable)',
-  ),
-  answer:
-    'In Settings, under "About", untick "Keep Orvel Local up to date". Orvel then no longer asks whether there is a newer version.',
-}
-
 export const updates: HelpEntry = {
   examples: [
     'How do I get the newest one?',
     'Do I have the latest release?',
-    'How do I get the new features?',
-    'Is mine the most recent one?',
+    'Can I stop it from getting new releases?',
     'How can I see if mine is old?',
     'How old is my copy?',
   ],
   test: words(
+    '(turn off|switch off|disable|stop|opt out of) .* updat\\p{L}*',
     // "How do I update my plan?" is about the plan.
     'updates?(?!\\s+(my|an?|this|the|each|all)\\s+(?!app|software|program|version))',
     '(new|newer|newest|latest|what|which|this|my) version|upgrade',
   ),
   answer:
-    'In Settings, "About" tells which version you have, and "Check now" asks for a newer one. While "Keep Orvel Local up to date" is ticked, Orvel finds and downloads it by itself. It is installed when you press "Restart to apply".',
+    'In Settings, "About" tells which version you have, and "Check now" asks for a newer one. While "Keep Orvel Local up to date" is ticked there, Orvel finds and downloads it by itself; untick it, and Orvel no longer asks. It is installed when you press "Restart to apply".',
 }
 
 export const usingChat: HelpEntry = {

@@ -1,57 +1,28 @@
-import type { Ask, Reading, Span } from '../../host/message-reader.ts'
+import type { Reading, Span } from '../../host/message-reader.ts'
 import { timeWord } from '../../reader/month-words.ts'
-import { tellsStay } from '../../reader/spoken-text.ts'
 import type { HeardMessage, Sentence } from './heard-message.ts'
 
-/** A message in fewer words that ask the same: how much of it a rule can read is not known before it is tried. */
-export function shorterMessages(
-  message: string,
-  { asking, beside }: HeardMessage,
-  isFirst: boolean,
-): string[] {
-  const asked = inFull(withLent(asking, beside, isFirst))
-  const shorter = new Set([asked, fromQuestion(asked, asking.reading), inFull(message)])
-  // "The phone, though. What was the last bill?" is about no other bill.
-  const named = [asking, ...beside].flatMap(({ reading }) => reading.spans.filter(isThing))
-  return [...shorter].filter((text) => named.length === 0 || named.some((thing) => text.includes(thing.text)))
-}
-
-function isThing({ kind }: Span): boolean {
-  return kind === 'thing'
+/** A message in fewer words that ask the same. */
+export function shorterMessage({ asking, beside }: HeardMessage): string {
+  return fromQuestion(inFull(withLent(asking, beside)), asking.reading)
 }
 
 /** The sentence that asks, with the names and times of the others that it points to. */
-function withLent(asking: Sentence, beside: readonly Sentence[], isFirst: boolean): string {
+function withLent(asking: Sentence, beside: readonly Sentence[]): string {
   const { text } = asking
   const lent = beside.flatMap((other) =>
-    lentBy(other, asking, isFirst).map((span) => withPreposition(other.text, span)),
+    lentBy(other, asking).map((span) => withPreposition(other.text, span)),
   )
   if (lent.length === 0) return text
   const end = text.endsWith('?') ? '?' : ''
   return `${[text.replace(/[\s?.!,]+$/, ''), ...lent].join(' ')}${end}`
 }
 
-/** The names and times of another sentence that the one that asks lacks, and means. */
-export function lentBy(
-  { text: other, reading }: Sentence,
-  { text, reading: asked }: Sentence,
-  isFirst: boolean,
-): Span[] {
-  const namesThing = reading.spans.some(isThing)
-  // "I have the electric bill here. What did we pay last month?" is about no other bill.
-  const isOpen = isFirst && ofThings.has(asked.ask.is) && !ofAll.test(text)
-  const isMeant = ({ kind }: Span) =>
-    (namesThing && pointing.test(text)) ||
-    // Behind an answer that is what it was about: "the kids were sick on Tuesday" changes nothing of "and at Costco?"
-    (isFirst && asked.carries.includes(kind)) ||
-    (isOpen && kind === 'thing') ||
-    (kind === 'time' && tellsStay.test(other))
-  return reading.spans.filter((span) => isMeant(span) && !asked.spans.some(({ kind }) => kind === span.kind))
+/** The names and times of another sentence that the one that asks lacks, and points to. */
+export function lentBy({ reading }: Sentence, { text, reading: asked }: Sentence): Span[] {
+  if (!pointing.test(text) || !reading.spans.some(({ kind }) => kind === 'thing')) return []
+  return reading.spans.filter(({ kind }) => !asked.spans.some((span) => span.kind === kind))
 }
-
-/** What is asked of a thing, where any is named; what was left over is that of all. */
-const ofThings: ReadonlySet<Ask> = new Set(['spend', 'latest', 'list', 'when', 'count', 'price', 'due'])
-const ofAll = /\b(?:all|total|altogether|overall|everything)\b/i
 
 /** A word that stands for something said elsewhere. */
 export const pointing = /\b(?:it|that|this|there|them|those|these|they)\b(?! (?:month|year|week))/i

@@ -4,45 +4,11 @@ import type { Receipt } from '../../../budget/query/query-records.ts'
 import { lastText } from '../../host/continuing.ts'
 import { amountsInDigits } from '../../reader/amount-words.ts'
 import { words } from '../../reader/wording.ts'
-import { toldAnswers } from '../../worksheet/alike-answers.ts'
-import { combineTurns } from '../../worksheet/combine-turns.ts'
-import type { Combining } from '../../worksheet/combine-wording.ts'
-import { combineFigures } from '../../worksheet/combined-figures.ts'
-import { yearAtRate } from '../../worksheet/year-at-rate.ts'
 import { answerArithmetic } from '../../written/word-problems.ts'
 import { workedOut } from '../stages/calculator.ts'
-import type { Turn } from '../turn.ts'
 import type { Answer, ChatTurn } from '../turn-records.ts'
 
 type WorkedOut = { question: string; answer: Answer }
-
-/** What may be worked out from the answers before, each with its name. */
-export function toldFiguresMeant({ said, history, last, context: { runQuery } }: Turn): WorkedOut[] {
-  if (!combines.test(said)) return []
-  const told = toldAnswers(history, runQuery)
-  const found = combinings.map(([name, asked]): [string, Answer | null] => {
-    const turns = combineTurns(asked, told)
-    return [name, turns && combineFigures(turns, asked, runQuery)]
-  })
-  if (last?.query && told[0]) found.push(['that in a year', yearAtRate(last.query, told[0], runQuery)])
-  return found.flatMap(([question, answer]) => {
-    return answer && answer.path !== 'clarify' ? [{ question, answer }] : []
-  })
-}
-
-const combines = words(
-  'together|total|altogether|combined|all|both|two|three|sum|add|plus|and|with|other',
-  'difference|more|less|higher|lower|cheaper|pricier|dearer|bigger|smaller|most|least|better|worse|up|down',
-  'percent|year|yr|yearly|annual|annually|months',
-)
-
-const combinings: readonly (readonly [string, Combining])[] = [
-  ['both together', { ask: 'sum', count: 2 }],
-  ['all three together', { ask: 'sum', count: 3 }],
-  ['all of them together', { ask: 'sum' }],
-  ['the difference', { ask: 'difference' }],
-  ['the difference in percent', { ask: 'difference', inPercent: true }],
-]
 
 /** Sums of an amount of the message with what was told last, or with what it asks for itself: `asRead`. */
 export function sumsMeant(message: string, history: readonly ChatTurn[], asRead?: Receipt): WorkedOut[] {
