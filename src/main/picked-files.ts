@@ -10,7 +10,9 @@ import { readPdfStatement } from '../import/readers/pdf.ts'
 import { decodeText } from '../import/readers/text-decoding.ts'
 import { readWorkbook } from '../import/readers/workbook.ts'
 import type { Desktop } from '../platform/desktop.ts'
+import { interfaceLanguage } from '../state/language.ts'
 import { writeExport } from './export-file.ts'
+import { fileDialogTexts } from './window-texts.ts'
 
 // These two take what the readers of statement formats leave.
 registerReader(readWorkbook)
@@ -20,12 +22,13 @@ let lastPickFolder: string | undefined
 
 /** Asks for a bank file and reads it; null when the person cancelled. Nothing of it goes into the ledger yet. */
 export async function pickCsv(desktop: Pick<Desktop, 'pickFile'>): Promise<PickedFile | null> {
+  const texts = fileDialogTexts[interfaceLanguage()]
   const file = await desktop.pickFile({
-    title: 'Import transactions',
-    button: 'Open',
+    title: texts.import,
+    button: texts.open,
     filters: [
-      { name: 'Bank statements', extensions: [...bankFileExtensions] },
-      { name: 'All files', extensions: [] },
+      { name: texts.statements, extensions: [...bankFileExtensions] },
+      { name: texts.allFiles, extensions: [] },
     ],
     startAt: lastPickFolder,
   })
@@ -61,7 +64,7 @@ export async function saveCsv(
   text: string,
 ): Promise<string | null> {
   const target = await desktop.pickSavePath({
-    title: 'Export transactions',
+    title: fileDialogTexts[interfaceLanguage()].export,
     filters: [{ name: 'CSV', extensions: ['csv'] }],
     startAt: suggestedName,
   })

@@ -64,6 +64,27 @@ export const windowFailureTexts: Record<Language, FailureTexts> = {
   },
 }
 
+/** What the system's file dialogs say. */
+export const fileDialogTexts: Record<
+  Language,
+  { import: string; open: string; statements: string; allFiles: string; export: string }
+> = {
+  en: {
+    import: 'Import transactions',
+    open: 'Open',
+    statements: 'Bank statements',
+    allFiles: 'All files',
+    export: 'Export transactions',
+  },
+  ja: {
+    import: '明細を取り込む',
+    open: '開く',
+    statements: '銀行の取引明細',
+    allFiles: 'すべてのファイル',
+    export: '明細を書き出す',
+  },
+}
+
 /** Why the maker's server did not tell the newest version. */
 export const versionCheckTexts: Record<
   Language,

@@ -100,8 +100,11 @@ test('only web and mail addresses leave the application', async () => {
   deepEqual(asked, ['mailto:someone@example.org'])
 })
 
-test('the language is kept, and the environment has the last word', () => {
+test('the language is kept, and the environment has the last word', async () => {
   equal(api.setLanguage('ja'), 'ja')
+  chosen = null
+  await api.saveCsv('export.csv', 'a')
+  equal((asked.pop() as { title: string }).title, '明細を書き出す')
   process.env.ORVEL_UI_LANG = 'en'
   equal(api.setLanguage('ja'), 'en')
   equal(interfaceLanguage(), 'en')

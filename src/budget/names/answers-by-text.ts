@@ -21,6 +21,18 @@ export function answersByText<Answer>(
   }
 }
 
+/** The same for a list or another object: its answer is kept for as long as it is. */
+export function answersByObject<Key extends WeakKey, Answer extends object>(
+  answer: (key: Key) => Answer,
+): (key: Key) => Answer {
+  const kept = new WeakMap<Key, Answer>()
+  return (key) => {
+    const known = kept.get(key) ?? answer(key)
+    kept.set(key, known)
+    return known
+  }
+}
+
 /**
  * The same for statement lines, whose long numbers the function must not depend on: it sees a zero for each of their
  * digits. Many banks give each row a number of its own, so that no two lines would be alike.

@@ -75,6 +75,8 @@ const wordsInCapitals = new Set(['ACH', 'ATM', 'POS', 'USD', 'EUR', 'JPY', 'LLC'
 const shortWords = new Set('TO OF AT IN ON BY OR AN AS IS IT MY NO UP DE LA LE EL DU A'.split(' '))
 
 function recase(name: string): string {
+  // Beside scripts without capitals, as in "NTTドコモ" and "NHK 放送受信料", they are no shouting.
+  if (/[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u.test(name)) return name
   return name
     .split(' ')
     .map((word) => (wordsInCapitals.has(word) ? word : word.replace(/[^-−－&+/*]+/g, recasePiece)))
@@ -83,8 +85,6 @@ function recase(name: string): string {
 
 function recasePiece(piece: string): string {
   if (piece.length <= 2 && !shortWords.has(piece)) return piece
-  // Beside scripts without capitals, as in "NTTドコモ", they are no shouting.
-  if (/[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u.test(piece)) return piece
   // In small letters the Turkish "İ" would keep its dot as a mark of its own above the "i".
   return piece.charAt(0) + piece.slice(1).replaceAll('İ', 'i').toLowerCase()
 }

@@ -84,10 +84,11 @@ function dropTextMarks(rows: string[][], sample: readonly string[][], col: numbe
   }
 }
 
-const shortDate = /^(\d\d)([/.-]?)(\d\d)\2(\d\d)(?!\d)/
+const shortDate = /^(?=\d{6}(?!\d)|\d\d?[/.-])(\d\d?)([/.-]?)(\d\d?)\2(\d\d?)(?!\d)/
 const oldestYears = 10
+const yearsBeforeReiwa = 2018
 
-/** Writes out the year of dates such as 26/07/31 and 260731. */
+/** Writes out the year of dates such as 26/07/31 and 260731, in Japan also of 08/07/31, where 2026 is the 8th of Reiwa. */
 function spellYears(rows: string[][], sample: readonly string[][], col: number): void {
   if (!sample.some((row) => shortDate.test(cellAt(row, col)))) return
   const cells = filledCells(sample, col)
@@ -95,14 +96,21 @@ function spellYears(rows: string[][], sample: readonly string[][], col: number):
   if (dates.length < 0.9 * cells.length) return
   // Without its marks such a date is a number like any other.
   if (dates.some(([, , mark]) => mark === '') && scoreHeader(rows[0][col] ?? '', 'date') <= 500) return
-  const thisYear = Number(todayIso().slice(2, 4))
-  const areYears = (part: 1 | 4) =>
-    dates.every((date) => Number(date[part]) <= thisYear && Number(date[part]) > thisYear - oldestYears)
+  const thisYear = Number(todayIso().slice(0, 4))
+  const areYears = (part: 1 | 4, before = 2000) =>
+    dates.every((date) => {
+      const year = before + Number(date[part])
+      return year <= thisYear && year > thisYear - oldestYears
+    })
   const areDays = dates.every(([, , , month, day]) => calendarDate(2000, Number(month), Number(day)) !== null)
-  if (!areYears(1) || !areDays) return
-  if (areYears(4) && !writesYearFirst(currentRegion().code)) return
+  if (!areDays) return
+  const region = currentRegion().code
+  const isReiwa = region === 'JP' && areYears(1, yearsBeforeReiwa) && !areYears(4)
+  if (!isReiwa && (!areYears(1) || (areYears(4) && !writesYearFirst(region)))) return
+  const before = isReiwa ? yearsBeforeReiwa : 2000
   for (const row of rows) {
-    if (shortDate.test(cellAt(row, col))) row[col] = cellAt(row, col).replace(shortDate, '20$1-$3-$4')
+    const [found, year, , month, day] = shortDate.exec(cellAt(row, col)) ?? []
+    if (found) row[col] = cellAt(row, col).replace(found, `${before + Number(year)}-${month}-${day}`)
   }
 }
 

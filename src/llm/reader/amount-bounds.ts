@@ -34,7 +34,6 @@ const boundedGroup = words(
 
 // "Did I spend more than $500 in April?" is answered by what was spent, not by the rows over $500.
 const asksAboutTotal = words(
-  'how (much|far) (over|under|above|below)',
   '(am|was|were|are|is) \\S+ (\\S+)? (over|under|above|below|more than|less than)',
   '(?<!\\b(how much|what) )(did|do|have|has|had|am|are|was|were|is|will) (i|we|my|our)\\b[^?]{0,40}?\\b(spend|spent|spending|pay|paid|paying|earn|earned|make|made|save|saved|income|go|gone)\\b[^?]{0,120}?\\b(more|less|over|under|above|below|at least|at most|up to)',
 )

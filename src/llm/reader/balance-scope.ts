@@ -64,7 +64,7 @@ export const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|count
 
 const balanceKinds: typeof kindsInText = [
   ...kindsInText,
-  [words('cash', 'in the bank', 'bank accounts?'), 'cash'],
+  [words('cash', 'in the bank'), 'cash'],
   [words('debts?', 'owe|owed|owing'), 'debt'],
 ]
 

@@ -14,22 +14,18 @@ type BalanceSubject = { name: string; is: 'account' | 'category' | 'merchant' | 
 /** Whose balance a question asks for. */
 export function readBalanceSubject(question: string, context: PlanContext): BalanceSubject | null {
   const text = question.toLowerCase()
-  const asksBalance = balanceWording.test(text)
-  if (!asksBalance && !holdingWording.test(text)) return null
-  if (definitionWording.test(text)) return null
-  const missingLoan = budgetWording.test(text) ? null : readMissingLoan(question, context)
+  if (!balanceWording.test(text)) return null
+  const missingLoan = readMissingLoan(question, context)
   if (missingLoan !== null) return { name: missingLoan, is: 'unknown' }
-  if (planWording.test(text)) return null
-
   // "My 401(k) balance" is a name, too, and holds no word.
   const number = /\bmy\s+([$€£¥]\s?\d[\d,.]*|\d{3}\s?\(?[a-z]\)?)\s+balance\b/i.exec(question)?.[1]
   if (number) return { name: number, is: 'unknown' }
   // "Travel Visa and Mastercard" would leave one of them as the name of something else.
   const [first] = accountsListed(text, context)?.accounts ?? []
-  if (first !== undefined) return asksBalance ? { name: first, is: 'account' } : null
+  if (first !== undefined) return { name: first, is: 'account' }
   const account = readAccountNamed(question, context)
   const loan = account === null ? readLoanAccount(question, context) : null
-  if (loan !== null) return asksBalance ? { name: loan, is: 'account' } : null
+  if (loan !== null) return { name: loan, is: 'account' }
 
   const ownWords = plainKey(account ?? '').split(' ')
   const isOfCar = carWords.some((word) => ownWords.includes(word))
@@ -39,18 +35,12 @@ export function readBalanceSubject(question: string, context: PlanContext): Bala
   )
   if (remaining.length === 0) {
     if (/\bbalances?\b/.test(text) && namedMonth.test(text)) return { name: '', is: 'month' }
-    return account !== null && asksBalance ? { name: account, is: 'account' } : null
+    return account === null ? null : { name: account, is: 'account' }
   }
-  return subjectOf(phraseAround(question, remaining), asksBalance, context)
+  return subjectOf(phraseAround(question, remaining), context)
 }
 
-const balanceWording = words('balances?|owes?|owed|owing', 'how much is (my|the|our)\\b.* worth')
-const holdingWording = words(
-  'how much (money|cash)? (is there|is left|is|(do|have) (i|we) (have|got)|do (i|we) keep) (in|on)',
-)
-const definitionWording = words('define|definition|meaning|means?|explain', "(what's|what is|what are) an?")
-const budgetWording = words('budget|plan|balance transfers?')
-const planWording = words('budget|plan|left|remaining|remains|leftover|balance transfers?')
+const balanceWording = words('balances?|owes?|owed|owing')
 const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
 const togetherWords = wordSet(
   'combined together altogether total totals both all sum summed added alone only just itself separately individually own keep btw please pls',
@@ -70,10 +60,7 @@ function phraseAround(question: string, given: readonly string[]): string {
   return all.slice(first, end).join(' ')
 }
 
-function subjectOf(phrase: string, asksBalance: boolean, context: PlanContext): BalanceSubject | null {
-  const key = plainKey(phrase)
-  const category = context.categories.find((name) => plainKey(name) === key)
-  const thing = category ? ({ kind: 'category', name: category } as const) : entityNamed(phrase, context)
-  if (!thing) return { name: phrase, is: 'unknown' }
-  return asksBalance ? { name: thing.name, is: thing.kind } : null
+function subjectOf(phrase: string, context: PlanContext): BalanceSubject {
+  const thing = entityNamed(phrase, context)
+  return thing ? { name: thing.name, is: thing.kind } : { name: phrase, is: 'unknown' }
 }

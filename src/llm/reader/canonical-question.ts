@@ -4,13 +4,11 @@ import { readAccountNamed } from './account-names.ts'
 import { asBalanceQuestion } from './balance-questions.ts'
 import { findCategory } from './category-names.ts'
 import { withCostsForFees } from './fee-names.ts'
-import { timeWord } from './month-words.ts'
 import { inPlainWords } from './plain-wordings.ts'
 import { readScope } from './scope.ts'
 
 /** Questions about a balance or against the plan in the words that the readers know; every other question as it is. */
-export function canonicalQuestion(question: string, context?: PlanContext | null): string {
-  if (!context) return question
+export function canonicalQuestion(question: string, context: PlanContext): string {
   const plain = inPlainWords(withBothSides(withCostsForFees(question, context), context))
   return (
     againstPlan(plain, context) ??
@@ -70,7 +68,7 @@ const besidePlan =
 /** "Groceries against the budget" asks what is left there. */
 function againstPlan(question: string, context: PlanContext): string | null {
   const { thing, time } = besidePlan.exec(question)?.groups ?? {}
-  if (thing === undefined || timeWord.test(thing)) return null
+  if (thing === undefined) return null
   const found = findCategory(thing.toLowerCase(), context)
   // "Rent/Mortgage" would be asked for as a mortgage.
   return found && `How much is left in ${thing.slice(found.at, found.end)}${time}?`

@@ -1,3 +1,4 @@
+import { answersByObject } from '../../budget/names/answers-by-text.ts'
 import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-words.ts'
@@ -61,12 +62,8 @@ export type CategoryFound = Span & {
 
 type Phrase = { category: string; isOwnName: boolean }
 
-const phrasesOfLists = new WeakMap<readonly string[], ReadonlyMap<string, Phrase>>()
-
 /** What names each category, by its letters: its own name, its everyday words, then words of its name in either number. */
-function categoryPhrases(categories: readonly string[]): ReadonlyMap<string, Phrase> {
-  const known = phrasesOfLists.get(categories)
-  if (known) return known
+const categoryPhrases = answersByObject((categories: readonly string[]): ReadonlyMap<string, Phrase> => {
   const phrases = new Map<string, Phrase>()
   const add = (phrase: string, category: string, isOwnName: boolean) => {
     const letters = nameLetters(plainKey(phrase).split(' '))
@@ -84,9 +81,8 @@ function categoryPhrases(categories: readonly string[]): ReadonlyMap<string, Phr
   for (const category of categories) {
     for (const word of ownWords(category, categories)) add(word, category, false)
   }
-  phrasesOfLists.set(categories, phrases)
   return phrases
-}
+})
 
 function ownWords(category: string, categories: readonly string[]): string[] {
   const forms = (word: string) => [word, ...[otherNumberForm(word) ?? []].flat()]
@@ -218,13 +214,7 @@ export function isCategoryWord(word: string, { categories }: Pick<PlanContext, '
   return all.has(word) || (other !== null && all.has(other))
 }
 
-const categoryWords = new WeakMap<readonly string[], ReadonlySet<string>>()
-
-function categoryWordsOf(categories: readonly string[]): ReadonlySet<string> {
-  const known = categoryWords.get(categories)
-  if (known) return known
+const categoryWordsOf = answersByObject((categories: readonly string[]): ReadonlySet<string> => {
   const phrases = categories.flatMap((category) => [category, ...categoryAliases(category)])
-  const all = new Set(phrases.flatMap((phrase) => plainKey(phrase).split(' ')))
-  categoryWords.set(categories, all)
-  return all
-}
+  return new Set(phrases.flatMap((phrase) => plainKey(phrase).split(' ')))
+})

@@ -1,7 +1,7 @@
 import type { Way } from './month-questions.ts'
 import { monthWordPattern } from './month-words.ts'
 import { shopNouns } from './reader-words.ts'
-import { words } from './wording.ts'
+import { says, words } from './wording.ts'
 
 /** Which way a question about what changed looks: "what went up?", "why was May so cheap?"; null when it is none. */
 export function askedChange(question: string): Way | null {
@@ -16,8 +16,13 @@ function wayNamed(question: string): 'up' | 'down' | null {
   return up === down ? null : up ? 'up' : 'down'
 }
 
+/** Which way the prices went that a question asks about. */
+export function readWay(question: string): Way {
+  return wayNamed(question) ?? 'any'
+}
+
 const rising = words(
-  'up|higher|more|much|expensive|high|grew|grown|rose|risen|increas\\w*|climb\\w*|jump\\w*|spik\\w*|dear(er)?|cost(ly)? so',
+  'up|higher|more|much|expensive|high|grew|grown|rose|risen|rise|rais\\w*|increas\\w*|climb\\w*|jump\\w*|spik\\w*|dear(er)?|cost(ly)? so',
 )
 const falling = words(
   'down|lower|less|little|cheap|cheaper|low|dropp?\\w*|fell|fallen|decreas\\w*|shr[aiu]nk\\w*|sank',
@@ -27,7 +32,6 @@ const merchantWords = `${shopNouns}|companies`
 const accountWords = 'accounts?|cards?'
 const whatOrWhy = words(
   `what|which (categor\\w*|groups?|things?|areas?|${merchantWords}|${accountWords})|why|how come|reasons?|compare|explain|where`,
-  '(biggest|largest) (increases?|rises?|jumps?|drops?|decreases?)',
 )
 const othersThanSpending = words(
   'bills?|subscriptions?|prices?|charges?|fees?|interest|income|earn\\w*|(i|we) (made|make)|salary|wages',
@@ -40,22 +44,15 @@ const othersThanSpending = words(
 )
 
 const besideOther = words(
-  'anything (unusual|odd|strange|out of the ordinary)',
-  '(am|are|was|were) (i|we) (\\S+)? (ahead|behind|better|worse)',
   '(am|are) (i|we) (\\S+)? spending (more|less|as much)',
   '(is|has) (my|our) spending (\\S+)? (up|down|higher|lower|more|less|ahead|behind|rising|falling)',
   '(do|did|have) (i|we) (\\S+)? (spend|spent) (more|less|as much)',
-  '(is|was|were) \\S+ (\\S+)? (more|less) (expensive|costly)',
 )
 
 /** "Why is May higher than April?" asks about the month, also behind an answer on coffee. */
 export const asksWhyMonth: RegExp = words(`why (is|was) ${monthWordPattern}`)
 
-const reason = words('why|how come|reasons?|explain|drove|drives|caused|causes|made')
-
-export function asksForReason(question: string): boolean {
-  return reason.test(question)
-}
+export const asksForReason = says('why|how come|reasons?|explain|drove|drives|caused|causes|made')
 
 /** "Which ones went up?" is about no others; why a month was dear is also told by what was cheaper. */
 export function wayAsked(question: string): Way {

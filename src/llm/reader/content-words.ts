@@ -11,7 +11,6 @@ import { readPeriod, withoutAllTime } from './period.ts'
 import { inPlainWords } from './plain-wordings.ts'
 import {
   commonWords,
-  ledgerTermWords,
   questionShapeWords,
   questionStopWords,
   spendingVerbWords,
@@ -132,7 +131,7 @@ export function unexplainedWords(text: string, things: ScopeReading, context: Pe
 }
 
 function isQuestionWord(word: string): boolean {
-  return commonWords.has(word) || ledgerTermWords.has(word) || questionShapeWords.has(word)
+  return commonWords.has(word) || questionShapeWords.has(word)
 }
 
 /** A word and what it may be a form of: "dropped" and "dropping" of "drop", "tried" of "try", "using" of "use". */

@@ -3,11 +3,8 @@ import { whole } from './wording.ts'
 /** Whether a question asks to be told what to do with money. Orvel shows what is, and leaves that to the person. */
 export function isDecisionQuestion(question: string): boolean {
   const text = question.replace(/[’‘]/g, "'").trim()
-  return !asksWhatIsHeld.test(text) && decisions.some((wording) => wording.test(text))
+  return decisions.some((wording) => wording.test(text))
 }
-
-const asksWhatIsHeld =
-  /^(?:(?:so|and|ok|okay),? )?how much (?:cash|money) (?:do|did) (?:i|we) (?:have|hold)\b/i
 
 /** What one does with money. Each begins a word: "sell" is in "selling". */
 const action = String.raw`\b(?:${[
@@ -37,14 +34,10 @@ const decisions = [
   // Not "should I see that in May?"
   /^(?:(?:so|ok|and|but),? )?should (?:i|we) (?!(?:see|look|check|know|ask|expect)\b)(?!.*\b(?:how much|how many|what did|what was)\b)/i,
   /\b(?:how much|what) should (?:i|we) (?:be )?(?!(?:see|expect)\b)\w+/i,
-  /\b(?:what|give me an?) (?:target )?(?:allocation|(?:mix|split) of (?:stocks?|bonds?|funds?))\b/i,
   /\brecommend (?:me )?(?:an? |some )?(?:stock|fund|etf|allocation|mix|portfolio|investment)/i,
-  /\btell me (?:what|which)(?: \w+)? to (?:buy|sell|invest|cancel|cut)\b/i,
-  /\bwhat would you do\b|\bwhat(?:'s| is) the (?:right|best) (?:thing|move|call)\b/i,
   // Verdicts.
   /\b(?:is|are)\b [^?]{1,50} too (?:much|little|high|low|expensive|many)\b/i,
   /\b(?:am i|are we) (?:over)?(?:spending|paying) too much\b|\bis that (?:reasonable|normal|okay|ok|fine)\b/i,
-  /\bis it (?:an? )?(?:good|bad|smart|wise|sensible|reasonable) (?:idea|move|time|call|plan)\b/i,
   /\bworth (?:it|buying|getting|splurging|keeping|paying for|the money)\b/i,
   /\b(?:can|could) (?:i|we) afford\b/i,
 ]

@@ -4,16 +4,14 @@ import { amountsInDigits } from './amount-words.ts'
 import { leftOfPay } from './metric-wordings.ts'
 import { tidy } from './question-text.ts'
 import { salaryNouns } from './reader-words.ts'
-import { byRegion, everywhere, words } from './wording.ts'
+import { byRegion, everywhere, says, words } from './wording.ts'
 
 // What people ask about their money without naming anything in the ledger. Each is told by two kinds of words in any
 // order: what it is about, and what is wanted of it.
 
 const rate = words(
   '(savings?|saving) (rate|ratio|percent|percentage|quota)',
-  '(rate|percentage|percent) (of|for) (savings?|saving)',
   'how (much|many percent) of (my|our|the) (\\S+)? (income|salary|pay|paychecks?|earnings|wages|money)\\b.*\\b(save|saved|saving|keep|kept|keeping|left over|put (aside|away))',
-  '(what|which) (percent|percentage|share|part|portion|fraction|proportion)\\b.*\\b(save|saved|saving|keep|kept|keeping|put (aside|away))',
 )
 // "What is a savings rate?" and "what is a good one?" are asked of nobody's ledger.
 const inGeneral = words(
@@ -28,28 +26,19 @@ export function asksSavingsRate(question: string): boolean {
 }
 
 const earnings = `${salaryNouns}|pay|income|earnings|earn|earned|make|made`
-const beforeTax = words(
-  `gross (\\S+ )?(${earnings})`,
-  `(${earnings})\\b[^?]* (before|without) (the|any|my)? (income)? (tax(es)?|deductions)`,
-  '(?<=^\\s*((and|so) )?)(is|was) (that|it|this) (before|after|with|without) (the|any)? tax(es)?(?= *[?.!]*$)',
-  '(?<=^\\s*((and|or|what about|how about) )*)before (the|any)? tax(es)?(?= *[?.!]*$)',
-)
 
 /** "What is my gross salary?" */
-export function asksBeforeTax(question: string): boolean {
-  return beforeTax.test(question)
-}
+export const asksBeforeTax = says(
+  `gross (\\S+ )?(${earnings})`,
+  `(${earnings})\\b[^?]* (before|without) (the|any|my)? (income)? (tax(es)?|deductions)`,
+)
 
 /** "What is left of my salary?" is no question about the salary. */
 export function asksWhatIsLeftOfPay(question: string): boolean {
   return leftOfPay.test(question)
 }
 
-const howLong = words(
-  'how (long|far)',
-  'how (many|much) (more|longer)? (months?|weeks?|time|longer)',
-  'how much longer',
-)
+const howLong = words('how (long|far)', 'how (many|much) (more|longer)? (months?|weeks?|time|longer)')
 const lasting = words(
   'last|lasts|survive|manage|live|get by|go|go on|keep going|hold out|cover|covers|stretch|carry|tide|afford|cope|make it|make do|be (ok|okay|fine)|sustain',
 )
@@ -109,13 +98,7 @@ export function asksCardUse(question: string): boolean {
   return limitUse.test(question) && !limitMeaning.test(question)
 }
 
-const madeUp = everywhere(
-  '(what|which things|which shops|which purchases) (made|makes|make) up',
-  "(what (is|was|are|were)|what's|whats) (\\S+)? (made up of|made of|inside)",
-  '(give|show|tell)? (me)? (the|a|some|all)? (details?|split|make-?up|composition) (of|for|about|on)',
-  // A transaction is split between categories, and not by them.
-  '(?<=^\\s*)(split|divide) (up)?(?=[^?]{1,60} by (merchant|shop|store|category|account|month)s?)',
-)
+const madeUp = everywhere('(what|which things|which shops|which purchases) (made|makes|make) up')
 
 /** "What made up groceries in May?" in the words that the readers know; null for all else. */
 export function plainBreakdown(question: string): string | null {

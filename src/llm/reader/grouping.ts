@@ -64,7 +64,6 @@ const groupedByName = words(`by (${groupNouns})`)
 const listedRows = words(
   everyRow,
   `(show|list|see|find|give me|display|which|what)\\b[^?.]{0,40}\\b(${rowWord})`,
-  '(show|list|see|display) (me)? (them|those|these|each one|all of them|the rows)',
   // "What did I buy yesterday?"
   'what (all)? (did|have|had) (i|we) (just)? (buy|bought|order|ordered|get|purchased?)',
 )

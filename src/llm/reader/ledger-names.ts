@@ -1,4 +1,4 @@
-import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { answersByObject, answersByText } from '../../budget/names/answers-by-text.ts'
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
@@ -44,14 +44,12 @@ type MerchantNames = {
 /** A whole name that stands in a text. */
 export type NameFound = { merchants: readonly MerchantName[]; words: readonly NameWord[] }
 
-const compiled = new WeakMap<readonly string[], MerchantNames>()
-
-/** The merchants of a context, looked up by their words. They are made once for each list. */
+/** The merchants of a context, looked up by their words. */
 export function merchantNames({ merchants }: Pick<PlanContext, 'merchants'>): MerchantNames {
-  const names = compiled.get(merchants) ?? compile(merchants)
-  compiled.set(merchants, names)
-  return names
+  return namesOf(merchants)
 }
+
+const namesOf = answersByObject(compile)
 
 function compile(merchants: readonly string[]): MerchantNames {
   const [byLetters, byStart, byWord, byBareName] = [nameMap(), nameMap(), nameMap(), nameMap()]
@@ -198,21 +196,19 @@ export function isWordOfName(
   )
 }
 
-const brands = new WeakMap<readonly string[], Map<string, MerchantName[]>>()
-
 /** The merchants that the shipped list knows under one key. */
 export function merchantsOfBrand(
   brand: string,
-  context: Pick<PlanContext, 'merchants'>,
+  { merchants }: Pick<PlanContext, 'merchants'>,
 ): readonly MerchantName[] {
-  let byBrand = brands.get(context.merchants)
-  if (!byBrand) {
-    byBrand = nameMap()
-    for (const merchant of merchantNames(context).all) {
-      const key = knownMerchantKey(merchant.name)
-      if (key) add(byBrand, key, merchant)
-    }
-    brands.set(context.merchants, byBrand)
-  }
-  return byBrand.get(brand) ?? []
+  return namesByBrand(merchants).get(brand) ?? []
 }
+
+const namesByBrand = answersByObject((merchants: readonly string[]) => {
+  const byBrand = nameMap()
+  for (const merchant of namesOf(merchants).all) {
+    const key = knownMerchantKey(merchant.name)
+    if (key) add(byBrand, key, merchant)
+  }
+  return byBrand
+})

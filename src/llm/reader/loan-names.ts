@@ -46,10 +46,7 @@ const loanFamilies: readonly (readonly string[])[] = [
   ['student', 'school'],
 ]
 const loanWord = `(${loanFamilies.flat().join('|')})`
-const severalLoans = words(
-  'total|all|every|combined|altogether',
-  `(including|incl|plus|counting|with|and) (the|my|our)? ${loanWord}`,
-)
+const severalLoans = words(`(including|incl|plus|counting|with|and) (the|my|our)? ${loanWord}`)
 const loanBefore = new RegExp(`\\b${loanWord}(?: (?:loans?|balance|debt|note)\\b|[\\s?.!]*$)`)
 const loanBehind = new RegExp(
   `\\b(?<=(?:the|my|our|for|on) )${loanWord}\\b(?! (?:goods|improvement|insurance|repairs?|maintenance|wash|payments?|fuel|care)\\b)`,

@@ -5,7 +5,6 @@ import type { AmountBounds } from './amount-bounds.ts'
 import { groupBounded } from './amount-bounds.ts'
 import { unexplainedWords } from './content-words.ts'
 import { readMetric } from './metric.ts'
-import { monthWordPattern } from './month-words.ts'
 import type { PeriodReading } from './period.ts'
 import { monthRankWords } from './ranking.ts'
 import type { ReaderOptions } from './read-question.ts'
@@ -49,7 +48,6 @@ export function decideMetric(asked: QuestionReading): MetricDecision {
 
 const heldInAccount = words(
   '(how much|what) (money|cash)? (do (i|we) (still)? have|have (i|we) got|is there|do i keep|is left|is|do (i|we) owe) (left)? (in|on) (my|the|our)?',
-  "(what's|whats|what is) (still)? left (in|on) (my|the|our)?",
   "(what's|whats|what is) in (my|the|our)? (savings|checking)",
   '(left|remaining|outstanding|owed|still to pay) on (my|the|our)?',
 )
@@ -88,10 +86,7 @@ const now = 'now|currently|these days|at the moment|right now'
 const newest = 'latest|most recent|newest|last'
 const bill = 'charge|payment|bill|invoice|deposit|paycheck|check|payout|renewal'
 
-const latestCharge = words(
-  `(${newest}|current) (\\S+)? (\\S+)? (${bill}|transaction|purchase|price|amount)`,
-  'still (paying|pay|subscribed|being charged|getting charged)',
-)
+const latestCharge = words(`(${newest}|current) (\\S+)? (\\S+)? (${bill}|transaction|purchase|price|amount)`)
 const howMuchNow = whole(
   `(so|and)? (how much|what) ('s|is|are|does|do)? (my|the|our)? [^?]{2,40} (cost|charge|run)? (${now}|nowadays|today) [?.!]*`,
 )
@@ -103,18 +98,8 @@ function asksForLatestCharge({ text, things, time }: QuestionReading, metric: Me
   return latestCharge.test(text) || (!time.explicit && howMuchNow.test(text))
 }
 
-const recurringCost = words(
-  '(charges?|charging|costs?|costing|runs?|running) (me|us)',
-  '(what|how much) (do|does) (my|the|our)? [^?]{2,40} cost',
-  '(do|does) (i|we) (pay|spend)',
-  'how much (is|does|was) (that|it|this|they) (cost)? (a|per|each|every) (year|month)',
-)
 const pricePerPeriod = whole(
   '(?!(show|list|give|see|break)\\b)(the)? [^?]{2,40} (per|a|each|every) (year|month) [?.!]*',
-)
-const namedTime = words(
-  'so far|in total|altogether',
-  `(in|during|for|since|last|this) (${monthWordPattern}|month|year|week|20\\d\\d)`,
 )
 const pastWord = words('did|spent|paid|have|has|had|so far|since|in total|altogether|last year|this year')
 
@@ -131,8 +116,6 @@ function asksForRecurringCost({ text, things, time }: QuestionReading): boolean 
   const isYearly = yearlyWordsPattern.test(text)
   // What one spends at a shop in a month is an average.
   if (/\bspend(?:ing)?\b/.test(text) && !isYearly) return false
-  const isCost = recurringCost.test(text) || pricePerPeriod.test(text)
-  // A sum is worked out from what was paid.
-  if (isCost && (isYearly || monthlyWordsPattern.test(text)) && !namedTime.test(text)) return true
+  if (pricePerPeriod.test(text)) return true
   return !time.explicit && isYearly && !pastWord.test(text)
 }

@@ -24,9 +24,6 @@ export const earningAgainstSpending = words(
 /** Where money could be saved. */
 export const whereToSave = words(
   '(how|where|what(?! do (i|we) save\\b)) (can|could|do|should|would|to) (i|we)? (save|cut|trim|reduce|spend less|lower)',
-  'cut back',
-  // "Did I spend less in March?" wants two figures.
-  '(?<!\\b(did|do|have) (i|we) )spend less(?! than\\b)',
   'where (is|does) (all)? my money (going|go)',
 )
 
@@ -48,7 +45,6 @@ const ownPay = `(my|our|the|that|this)? (\\S+)? (${salaryNouns}|pay|income|earni
 /** "What is left of my salary?" */
 export const leftOfPay = words(
   `(left|remain|remains|remained|remaining) (over)? (of|from|out of|in) ${ownPay}`,
-  `of ${ownPay} (is|was|were|do (i|we) have|did (i|we) have|have (i|we) got)? (still)? (left|remaining|remains)`,
 )
 
 /** Asked in this order; the first that fits decides. */
@@ -60,13 +56,9 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'income',
     says: words(
       '(pays?|paid|sends?|sent|gave|given|transferred|wired|deposited) (out)? (to)? (me|us)',
-      '(did|does|do|will|would|has|have)\\b[^?.]{1,40}\\bgive (to)? (me|us)',
-      '(bring|brings|brought) (in|home)',
-      '(take|took) home',
       `(take|took|taken) in(?! (the|a|total|all|${monthWordPattern}|\\d+|this|last)\\b)`,
       // "I get paid", but not "I got paid back".
       "(i|we|i've|we've|ive) (\\w+)? (get|got|gotten|getting|been|being|was|were|am|are) (\\w+)? paid(?! back\\b)",
-      '(was|were|am|are) (i|we) (last|first|ever|already)? paid(?! back\\b)',
       "(did|does|do|has|have|had) (?!(i|we|you|it|they|to)\\b)((the|my|our)\\s+)?[a-z][a-z\\d\\s&'’.-]{0,30}? (?<!\\b(be|been|get|got|to) )(pay|paid)(?! (for|to|on|off|down)\\b)",
     ),
   },
@@ -110,7 +102,6 @@ export const metricWordings: readonly MetricWording[] = [
       '(left|remaining|outstanding|still (owe|owed|owing)|to pay (off)?)\\b.{0,24}\\b(on|of)\\b.{0,30}\\b(loans?|mortgage|cards?)',
       'net worth',
       '(which|what) (\\S+ )?(cards?|accounts?|loans?) (has|have|holds?) (the|my)? (\\S+)? (money|cash|debt)',
-      '(?<=^)(how much|what) (do (i|we) have|have (i|we) got)(?= *(now|right now|today|in total|altogether|(across|in|on) (all )?((my|our|the) )?accounts)? *[?.!]*$)',
       '(savings|checking) (accounts?)? (at|worth|now|right now|today)',
       'balances?',
       // "How much money do I spend" asks for no balance, nor does "left to spend".
@@ -131,8 +122,6 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'count',
     says: words(
       `(number of|count (of|(all)? (my|our|the))) (\\S+)? (${rowNouns})`,
-      '(more|fewer|less) (transactions?|charges?|purchases?)',
-      'most (visited|frequented|often)',
       '(go|went|been|visit|visited|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
       'how many(?! (more|fewer|less|times (more|less|as)|months?|days?|weeks?|years?|hours?|accounts?|category|categories|merchants?|stores?|shops?|cards?|loans?|dollars?|percent|people|rules?|budgets?|plans?|goals?|subscriptions?|bills?|streams?)\\b)',
     ),
@@ -141,7 +130,6 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'spend',
     says: words(
-      `(${superlatives}) (single)? (\\S+)? (trips?|visits?|orders?|meals?|rides?|things?|items?|receipts?|checkouts?|runs?|shops?|buys?|hauls?|tabs?|outings?|amounts?)`,
       `(${superlatives}|top) (${count})? (single)? (${groupNouns})`,
       `(${groupNouns}) (was|is|were|had) (my|the|our) (\\S+)? (${superlatives})`,
     ),
@@ -152,38 +140,27 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       'which categor\\w*\\b.*\\b(over|under)',
       'over (my|the|our)? (budget|plan|target)',
-      'how much (is|was)? (left|remaining)(?! over\\b)',
       'how much\\b[^?]{0,20}\\b(is|was) (still)? (left|remaining)(?! over\\b)',
-      "(what's|whats|what is) (still)? left(?= (this|for|to)\\b|[\\s?.!]*$)",
-      `(${plan})\\b[^?]{0,30}\\b(left|remaining)`,
-      `(${plan})\\b[^?]{0,30}\\b(used|gone)`,
       `(left|remaining)\\b.{0,20}\\b(${plan})`,
       'overspen\\w*',
       `((${go}|am|was|are|were) over|(${go}) past|exceed(ed)?)\\b.*\\b(${plan})`,
-      // "How much over the last 5 days?" asks for a sum.
-      'how much over(?! (the)? (last|past|course|weekend)\\b)',
       "(have|got|is|are|what's|whats) left (for|on|in|to spend)",
       '(do|did) (i|we) (still)? have (\\S+)? left',
       '(did|do|will|have|has) (i|we) (ever|already)? (go|gone) over(?! [$€£¥\\d])',
       `(stick|stuck|kept|keep|stay|stayed) (to|within|under|in|on) (my|the|our)? (${plan})`,
-      `(within|inside) (my|the|our)? (\\S+)? (${plan})`,
       '(how much|what) (more)? (can|could|may) (i|we) (still)? spend',
-      '(can|could) (i|we) still spend',
     ),
   },
   {
     metric: 'net',
-    says: words('(come|came|end|ended|finish|finished) (out|up)? (ahead|behind)', 'in the (black|red)'),
+    says: words('(come|came|end|ended|finish|finished) (out|up)? (ahead|behind)'),
   },
   {
     metric: 'remaining',
     says: words(
       '(am|was|are|were|is) (i|we|it) over(?! (the|my|our) (limit|credit)\\b)',
-      `(blew|blow|blown|blowing)\\b.{0,20}\\b(${plan})`,
       `(${plan})\\b.{0,20}\\b(blew|blow|blown)`,
-      `(${plan}|planned|budgeted) (vs\\.?|versus|against|compared (to|with)) (actuals?|spent|spending|reality)`,
       `(actuals?|spent|spending) (vs\\.?|versus|against|compared (to|with)) (my|the|our)? (${plan}|planned|budgeted)`,
-      `(how|how's|hows|how (is|are|am|did|do|does|was)) (i|we|it|things?)? (doing|do|did|tracking|going|go|went|looking|look|holding up) (on|with|against|for) (my|the|our) ${ofThing}(budget|target|plan|line)`,
       `(how's|hows|how (is|was)) (my|the|our) ${ofThing}(budget|target|plan|line)`,
       // "Am I on track with groceries?"
       '(am|are|was|were) (i|we) (still)? on track (with|on|for|in)(?! (\\S+ )?(savings?|retirement|goals?|debts?|loans?|income)\\b)',
@@ -196,7 +173,6 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       `(what's|whats|what (is|was|were)) (my|the|our) ${ofThing}(budget|target)(?! (left|remaining|over|under)\\b)`,
       "(what's|whats|what (were|are|was|is)|how much (is|was)|show|show me|list|see|give me) (all)? (my|the|our) (monthly)? (budgets?|targets|budget targets|plan targets|plans?)",
-      '(budget|budgeted) (for|amount)',
       '(how much|what) (did|do|have|had) (i|we) (plan|budget|set aside)(ed)?',
       'planned|budgeted',
     ),
@@ -246,11 +222,8 @@ export const metricWordings: readonly MetricWording[] = [
       `(how much|what) (money)? (did|do|have|has) (i|we) (make|made)(?! (on(?! average\\b)|from selling|by selling)\\b)(?! ${noEarning}\\b)`,
       `(did|do|have) (i|we) (make|made) (more|less|money|anything)(?! ${noEarning}\\b)`,
       '(what|how much) (money)? (came|comes|has come|come) in(?! (under|over(?! (the)? (last|past|course|weekend))|below|above|at|on budget)\\b)',
-      '(what|how much) (money)? (came|has come) from (?!(my|our|the)\\b)\\S+',
       'deposits?',
       salaryNouns,
-      '(get|got|gotten|receive|receives|received|collect|collected) from',
-      'came in from',
       'how much (\\S+)? (did|do|have|has) (i|we) (get|got|receive|received)(?! (back|charged|billed|spent|for|at)\\b)',
     ),
   },
@@ -286,8 +259,6 @@ export const metricWordings: readonly MetricWording[] = [
   {
     metric: 'spend',
     says: words(
-      '(come|comes|came|coming) to',
-      '(add|adds|added) up to',
       '(electric|electricity|phone|mobile|cell|internet|cable|gas|water|power|energy|utility|insurance|medical|dental|dentist|vet|doctor|repair|garage|plumber|heating) bills?',
       'spend(s|ing|ings)?',
       'spent',
@@ -300,17 +271,13 @@ export const metricWordings: readonly MetricWording[] = [
       '(did|do|have) (i|we) (give|given|gave|donated?|send|sent)(?! (me|us|up|back)\\b)',
       'charges?|charged|charging',
       'purchases?|expenses?|outgoings?',
-      'went (to|on|towards)',
-      '(go|goes|going|gone|went) through',
       '(go|gone|come) out(?! (to|for)\\b)',
-      'breakdown|break down',
       'what.{0,4}s in',
       'itemi[sz]e',
       'how much (on|for|at)',
       '(more|less|most|least|as|so) expensive|cheaper|cheapest|pricier|priciest|dearer|dearest',
       'average',
       'transactions?',
-      '(last|latest|recent|newest) (\\S+)? (orders?|visits?|trips?)',
     ),
   },
 ]

@@ -4,7 +4,6 @@ import { everywhere, words } from './wording.ts'
 
 const place = `${shopNouns}|businesses|companies`
 const been = '(paid|seen|used|visited|tried|shopped at|bought from|been to|been at|been)'
-const neverBefore = `(never|haven't|havent|hadn't|hadnt) ${been} (it|them|there)? before`
 // "Shops I had never used"
 const neverThere = `(?<=\\b(?:${place})\\s+)(that|where|which)? (i|we|i'd|we'd|i've|we've) (had|have)? (never|haven't|havent|hadn't|hadnt) ${been} (at|to)? (before)?`
 // "Is Blue Finch new this month?", but not "is there a new car in this".
@@ -17,10 +16,8 @@ const areNew = `(?<=\\b(?:${place})\\s+)(is|are|was|were) new`
 export const newMerchantPattern = words(
   `new (${place})`,
   "(who's|whos|who is) new",
-  'first(-| )time',
   'when did (i|we) first',
   neverThere,
-  neverBefore,
   isNew,
   areNew,
 )
@@ -33,11 +30,9 @@ const replacements: readonly (readonly [RegExp, string | ((...match: string[]) =
     /\bwhen did (i|we) first (?:go to|go|pay|shop at|shop|buy from|buy|visit|use|try|spend money at|spend at|spend)\b/gi,
     'how much did $1 spend at',
   ],
-  [everywhere('(for)? (my|our|the|a)? first(-| )time'), ' '],
   [everywhere(areNew), ' '],
   [everywhere(isNew), (match) => match.replace(/\s+new$/i, '')],
   [everywhere(neverThere), ' '],
-  [everywhere(neverBefore), ' '],
   [/\b(?:at|to|from)\s+(?=(?:at|to|from)\b)/gi, ''],
   [/\s{2,}/g, ' '],
 ]

@@ -1,6 +1,6 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
 import { tidy } from './question-text.ts'
-import { everywhere, words } from './wording.ts'
+import { everywhere, says, words } from './wording.ts'
 
 // What people ask about the plan of a month, told by two kinds of words in any order: what it is about, and what is
 // wanted of it.
@@ -8,18 +8,10 @@ import { everywhere, words } from './wording.ts'
 // "Three times a week" is said of one thing, "how many times a week" asks for each.
 const notOnce = '(?<!\\b(in|on|for|one|of|once|twice|by)\\s+)(?<!(?<!how many )\\btimes\\s+)'
 const eachUnit = {
-  day: everywhere(
-    `${notOnce}(per|a|each|every) (single)? day`,
-    'on an? (normal|average|typical|usual) day',
-    'daily',
-  ),
-  week: everywhere(
-    `${notOnce}(per|a|each|every) (single)? week`,
-    'in an? (normal|average|typical|usual) week',
-    'weekly',
-  ),
+  day: everywhere(`${notOnce}(per|a|each|every) (single)? day`, 'daily'),
+  week: everywhere(`${notOnce}(per|a|each|every) (single)? week`),
 }
-const onAverage = everywhere('(on|in)? (an|the)? average', 'usually|normally|typically|roughly|about')
+const onAverage = everywhere('(on|in)? (an|the)? average')
 
 /** "How much a day is left?" as "How much is left?" by the day; null for a question that is not about each of them. */
 export function withoutEach(question: string): { rest: string; unit: 'day' | 'week' } | null {
@@ -61,7 +53,6 @@ const standing = words(
   'on track|off track|over|under|above|below|within|inside|past|beyond|ahead|behind|exceed\\w*|blown|blew|bust\\w*',
   'ok|okay|fine|alright|good|bad|well|holding|hold|held|doing|going|looking|stay|stayed|staying|stick|stuck|keep|kept|keeping|met|meet|hit|manage|managed',
   'used|used up|spent|against|versus|vs\\.?|compared? (to|with|against)|compare .* (to|with)',
-  '(am|are|is|was|were) (i|we|it|that|this|all|everything) (still)? in (my|our|the)?',
 )
 
 /** "Did I stay within budget?" asks how the plan of a month stands. */
@@ -70,55 +61,36 @@ export function asksHowPlanStands(question: string): boolean {
 }
 
 const otherAims = words('save|saving|savings|retire\\w*|goals?|debts?|pay|loan|mortgage')
-const ahead = words("will|won't|gonna|going to|on track|at this (rate|pace)|end up|finish|headed|by the end")
 
 /** "Will I be over budget?" wants to know where the month ends. */
-export function asksWhereMonthEnds(question: string): boolean {
-  return ahead.test(question)
-}
-
-const percentage = words('percent\\w*|share')
+export const asksWhereMonthEnds = says(
+  "will|won't|gonna|going to|on track|at this (rate|pace)|end up|finish|headed|by the end",
+)
 
 /** "What percent of my budget is used?" */
-export function asksForPercent(question: string): boolean {
-  return percentage.test(question)
-}
-
-const planOrLimit = words('budgets?|plans?|allowances?|targets?|limits?|left|remaining')
+export const asksForPercent = says('percent\\w*|share')
 
 /** "My budget", "what is left": the plan, by its name alone. */
-export function asksForPlan(question: string): boolean {
-  return planOrLimit.test(question)
-}
+export const asksForPlan = says('budgets?|plans?|allowances?|targets?|limits?|left|remaining')
 
-const overspent = words(
+/** Whether it is asked as "am I over?", to which what is left is a no. */
+export const asksWhetherOver = says(
   // "Over the past three months" is a time.
   'over(?! (the)? (last|past|previous|course|weekend)\\b)|overspen\\w*|(?<!\\b(the|over|in) )past|exceed\\w*|blow|blown|blew|bust\\w*',
 )
 
-/** Whether it is asked as "am I over?", to which what is left is a no. */
-export function asksWhetherOver(question: string): boolean {
-  return overspent.test(question)
-}
-
-const howFar = words('how (much|far) (\\S+ ){0,4}over')
-
 /** "How much did I go over?" */
-export function asksHowFarOver(question: string): boolean {
-  return howFar.test(question)
-}
+export const asksHowFarOver = says('how (much|far) (\\S+ ){0,4}over')
 
 const severalMonths = everywhere(
   '(in|for|during)? (how many|which|what|any) months?',
   'how (often|many times)',
-  '(in|for|during)? (each|every) month',
-  'ever',
 )
 
 /** "How many months was I over budget?" as "was I over budget?", to be asked of each; null for all else. */
 export function withoutWhichMonths(question: string): string | null {
   const rest = tidy(question.replace(severalMonths, ' '))
-  const isOfPlan = overspent.test(question) || (plan.test(question) && standing.test(question))
+  const isOfPlan = asksWhetherOver(question) || (plan.test(question) && standing.test(question))
   return isOfPlan && rest !== question && moneyMentions(question).length === 0 ? rest : null
 }
 
@@ -130,34 +102,22 @@ const whichLines = words(
 
 /** "Where did I overspend?" wants the lines of the plan that are past their target, and not the plan as a whole. */
 export function asksWhatIsOver(question: string): boolean {
-  return whichLines.test(question) && overspent.test(question)
+  return whichLines.test(question) && asksWhetherOver(question)
 }
 
-const linesPast = words(
+/** "Any categories over?": of the plan, though it is not named. */
+export const asksForLinesPast = says(
   '(any|which|what) (categor\\w*|ones?) (is|are|was|were|went|go|gone|have gone|did (i|we) go|am i|are we)? (over|past)(?! (the|last)\\b)',
 )
 
-/** "Any categories over?": of the plan, though it is not named. */
-export function asksForLinesPast(question: string): boolean {
-  return linesPast.test(question)
-}
-
 const earnedMoney = '(income|earnings|salary|pay|paycheck)'
 const intended = '(plan|planned|planning|budget|budgeted|expect|expected|expecting|intended)'
-const plannedIncomeWords = words(
+
+/** "How much did I plan to earn?" The targets of a plan are all for what is spent. */
+export const asksPlannedIncome = says(
   `(planned|budgeted|expected|target) ${earnedMoney}`,
-  `${earnedMoney} (plan|target|goal)`,
   `${earnedMoney} (did|do|have|am|are|was|were) (i|we)? ${intended}`,
-  `${earnedMoney} (is|was) (planned|budgeted|expected)`,
-  `${earnedMoney} .*what (i|we) ${intended}`,
   `${earnedMoney} (vs\\.?|versus|against|(compares?|compared)? (to|with)|meet|met|reach|reached|beat) (my|our|the)? (plan|planned|budget|target)`,
-  `(planned|budgeted) (vs\\.?|versus|against|and|or) (actual|real) ${earnedMoney}`,
-  `${earnedMoney} (over|above|under|below|beyond) (the|my|our)? (plan|budget|target)`,
   `(${earnedMoney}|earn|earned|make|made) (more|less|higher|lower) than (i|we|my|our|the)? (had)? ${intended}`,
   `(i|we) ${intended} (to (earn|make|bring in|take in|get paid)|(for|as)? (my|our)? ${earnedMoney})`,
 )
-
-/** "How much did I plan to earn?" The targets of a plan are all for what is spent. */
-export function asksPlannedIncome(question: string): boolean {
-  return plannedIncomeWords.test(question)
-}

@@ -37,7 +37,6 @@ const averageWording = words(
   'typical|typically|usually|normally',
   '(usual|normal) (\\S+)? (month|amount|spending|bill)',
   'per month|(?<!\\b(in|there) )a month(?! (ago|earlier|before)\\b)|monthly',
-  'how much\\b.*\\b(is|are|do|does|costs?|get)\\b.*\\b((each|every|in the) month)(?! (of|so|ago)\\b)',
 )
 const oneMonth = words('(this|last) month')
 const averageRow = words(`(average|avg|typical) (\\S+)? (${purchaseNoun})`, eachPurchase)

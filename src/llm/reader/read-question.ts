@@ -3,6 +3,8 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText } from './account-names.ts'
 import { groupBounded, readAmountBounds, withoutAmountBounds } from './amount-bounds.ts'
 import { categoriesOf } from './content-words.ts'
+import { readNameCorrection } from './entity-questions.ts'
+import { referentWordsPattern } from './follow-up-words.ts'
 import { merchantNames } from './ledger-names.ts'
 import { cutMerchant, withoutPlainName } from './merchant-words.ts'
 import { readMetric } from './metric.ts'
@@ -14,11 +16,12 @@ import {
   stripNewMerchantWording,
 } from './new-merchants.ts'
 import { readPeriod } from './period.ts'
-import { isRefused } from './question-refusals.ts'
 import { normalizeQuestion, tidy, withoutQuoted } from './question-text.ts'
 import { groupNouns, superlatives } from './reader-words.ts'
 import { readScope, type ScopeReading } from './scope.ts'
 import { withoutRate } from './supposed-changes.ts'
+import { readUnknownAccount } from './unknown-accounts.ts'
+import { readUnknownMonthWord } from './unknown-months.ts'
 import { leavesPartUnread } from './unread-parts.ts'
 import { words } from './wording.ts'
 import { withoutOrder } from './worksheet-groups.ts'
@@ -58,6 +61,31 @@ function readWorksheet(question: string, context: PlanContext, options: ReaderOp
     decision.metric,
   )
 }
+
+/** Whether a question is none to the ledger, or points at something that has to be found out first. */
+function isRefused(text: string, question: string, context: PlanContext): boolean {
+  return (
+    text === '' ||
+    noFigure.some((wording) => wording.test(text)) ||
+    referentWordsPattern.test(text) ||
+    ofTwo.test(text) ||
+    readNameCorrection(question, context) !== null ||
+    readUnknownMonthWord(question, context) !== null ||
+    readUnknownAccount(question, context) !== null
+  )
+}
+
+const noFigure = [
+  words('why|how come', 'if (i|we)'),
+  // "What is a reverse mortgage?" asks for no rent.
+  /^(?:what is|what are|what's|whats|define) an? (?!.*\b(?:my|mine|our|i|we)\b)/,
+  // Something is to be done.
+  /^(?:(?:please|can you|could you|now) )*(?:pay|set|transfer|send|move|cancel|change(?! in\b)|add(?! up\b)|delete|remove|hide|import|rename|file|put|create|remind)\b/,
+  // Rows know their day, and nothing chooses them by it.
+  words('weekends|weekdays|evenings|mornings|nights'),
+]
+
+const ofTwo = words('the (two|three) (of them|months|shops|stores|merchants|categories|accounts)')
 
 function readThingsAndTime(
   question: string,
@@ -134,8 +162,6 @@ const shapeWord = words(
   '(average|avg|typical|usual|total|overall)\\b.*\\b(spend|spending|spent|expenses?|income|outgoings?|costs?)',
   `(by|which|what) (${groupNouns})`,
   `top (\\S+)? (${groupNouns})`,
-  'over time|trends?',
-  `(${superlatives}) (things?|items?|orders?|trips?)`,
 )
 
 /** Whether a question is about the ledger at all, and no "what is a budget?" */

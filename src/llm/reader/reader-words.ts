@@ -60,51 +60,37 @@ export const spendingVerbWords: WordSet = inAnyCase(`
   transaction transactions row rows item items entries entry activity history
 `)
 
-/** Words of the ledger and its plan. */
-export const ledgerTermWords: WordSet = inAnyCase(`
-  ahead behind bust busted blew blow blown overspent overshot line lines annual annually yearly monthly weekly
-  daily income incomes earn earns earned earning earnings made make makes deposit deposits deposited paycheck
-  paychecks payday salary salaries wage wages received receive receives receiving came come comes coming
-  brought bring brings home out outflow outflows inflow inflows went flow cashflow kept keep keeps save saved
-  saves rate fee fees interest refund refunds refunded credit credits recurring subscription subscriptions
-  membership memberships bill bills budget budgets plan planned plans target targets left remaining remain
-  remains over under pace track average avg typical usual normally count number times often latest recent
-  newest oldest earliest spending spendings expense expenses cost costs spent outgoing outgoings biggest
-  largest smallest single split splits pending scheduled hidden internal transfer transfers moved move
-  import imported recorded
-`)
-
 const plainShapeWords = inAnyCase(`
-  land lands landed landing end ended belong belongs show shows showed appear appears appeared count counted
-  takehome take home net gross increase increased decrease decreased rise rose risen drop fall fell fallen
-  grow grew grown calculate calculation compute work figure way ways leave leaves trim room headroom space
-  trip meal meals order orders visit car cars vehicle truck house household family kids hang hung hanging hold
-  held holding onto grab grabbed trips visits stops fill-ups fillups fill ups store stores shop shops shopping
-  market markets place places spot spots stuff run runs chargeback chargebacks dividend dividends
-  reimbursement reimbursements rebate rebates cashback stand standing stands happen happens happened exceed
-  exceeds exceeded beat beats onwards onward forward forwards thereafter afterward share shares percent
-  percentage portion proportion fraction part parts ends ending counting counts sixth seventh eighth ninth
-  tenth eleventh twelfth financially financial finances finance money doing fine healthy shape track briefing
-  brief summary summarise summarize overview recap report snapshot digest highlights update news happening
-  going changed changes picture status state position situation quarter quarters quarterly half halves h1 h2
-  frequent frequently frequented grouped developed evolved payee payees vendor vendors equal fewer
-  break breaks breakdown broken down split complete completed incomplete full partial only closed finished
-  calendar fiscal ytd mtd weekend weekends weekday weekdays rolling trailing past running through thru till
-  until between period periods span range whole so far yet after afterwards before during while when where why
-  if into within via across whether back off else recently lately will stay stayed stick stuck would could
-  should can might must let lets get gets got gotten being having cheap cheapest priciest pricey expensive
-  dear least most mostly mainly highest lowest smallest largest biggest nearly almost closest nearest
-  automatic autopays direct debits subscribed approx anything something everything none nothing either neither
-  ones single individual each every any much total combined there here thing things wat wut hw u ur r pls plz
-  thx hmm lol gonna wanna kinda like really actually basically approximately roughly about around just even
-  ever anyway date since started start began begin tracking using used beginning altogether overall entire all
-  at some many a lot quick quickly again exactly precisely me us we i you tell know want need see check look
-  looking number numbers gimme rn curious size stack stacks bottom hundred thousand grand twenty thirty forty
-  fifty sixty seventy eighty ninety guys mate rank ranked ranking trend trends actual actuals use uses visited
-  wondering wonder hey hi hello please ok okay yeah yep also now ran come to up add adds added q1 q2 q3 q4
+  takehome ahead behind blew blow blown line lines annual annually yearly monthly weekly daily income
+  incomes earn earned earning earnings makes deposit deposits deposited paycheck paychecks payday salary
+  salaries wage wages received receive receives receiving comes coming brought bring brings home outflow
+  flow keeps saved rate fee fees interest refund refunds refunded credit credits recurring subscription
+  subscriptions membership memberships bill bills budget budgets plan planned plans target targets left
+  remaining remain remains pace track average avg typical usual normally count number latest newest oldest
+  earliest spending expense expenses cost costs spent biggest largest smallest single split pending
+  scheduled hidden internal transfer transfers moved move import imported recorded land lands landed end
+  ended belong appears counted net gross increase increased decrease decreased rise rose risen drop fall
+  fell grow grew grown calculate calculation work figure way ways leave leaves room space trip meal meals
+  order orders visit car cars vehicle truck house household kids hang hold held holding trips visits stops
+  fillups fill ups store stores shop shops shopping market place places spot stuff run runs chargeback
+  chargebacks dividends stand standing stands happen happens happened exceeded share shares percent
+  percentage part parts ends ending counting counts sixth seventh eighth ninth tenth eleventh twelfth
+  financial finances finance money fine shape briefing brief summary summarise overview report update news
+  happening going changed changes status state position quarter quarterly half payees vendors equal break
+  breaks breakdown broken complete full partial finished calendar ytd mtd weekend weekends weekday weekdays
+  rolling past running through thru till between period span range whole far yet after afterwards before
+  during across else recently lately stay stayed stick gets gotten cheap cheapest priciest pricey expensive
+  dear least mostly highest lowest closest automatic direct debits subscribed anything something everything
+  none nothing either neither ones individual each every any total combined there here thing things wat hw u
+  ur r pls thx lol gonna wanna kinda like basically approximately anyway date started start began begin
+  using used beginning altogether overall all a quick exactly looking numbers rn curious size bottom hundred
+  thousand grand twenty thirty forty fifty sixty seventy eighty ninety rank ranked ranking actual use uses
+  visited wondering wonder ran add added q1 q2 q4 worked calculated arrive figured reach reached explain
+  explained goes working math sums itemize itemise based sum orvel trend trends cashflow exceed exceeded
+  portion fraction outgoings periods onwards detail details
 `)
 
-/** Words that say which figure is asked for, and in which shape; "21st" is one too. */
+/** Words of the ledger and its plan, and those that say which figure is asked for, and how; "21st" is one too. */
 export const questionShapeWords: WordSet = {
   has: (word) => plainShapeWords.has(word) || /^\d+(?:st|nd|rd|th)$/i.test(word),
 }
@@ -131,24 +117,14 @@ export const metricNameWords: WordSet = wordSet(`
   outflow
 `)
 
-/** What a request to explain a figure is made of. */
-const explainVocabulary: WordSet = inAnyCase(`
-  breakdown detail details down how did do does would could get got work worked out calculate calculated
-  compute computed arrive come came from figure figured know reach reached made makes make counted added where
-  explain explained break split goes into working workings math maths calculation sums itemize itemise behind
-  based number total sum orvel please more show me us
-`)
-
 const readerWordSets = [
   questionStopWords,
   commonWords,
   spendingVerbWords,
-  ledgerTermWords,
   questionShapeWords,
   genericNameWords,
   commonThreeLetterWords,
   metricNameWords,
-  explainVocabulary,
 ]
 
 /** What a number in front of it counts, as a part of a larger pattern: "5 purchases" are neither a day nor an amount. */

@@ -6,11 +6,6 @@ const interjection =
 
 const comment = whole(
   "(that|that's|thats|it|it's|this|this is)? (was|is|seems|looks|sounds|feels)? (about|so|very|really|quite|a bit|way|too|pretty)? (little|much|many|more|less|better|worse|high|higher|low|lower|a lot|good|bad|great|ok|okay|fine|right|fair|normal|reasonable|odd|strange|interesting|expensive|cheap|crazy|insane|weird|surprising|annoying)( than (i|we) (thought|expected))?",
-  // "Only 3 dollars."
-  "(that's|thats|it's|its|that is|it was)? (only|just) [$€£¥]?\\d[\\d.,]* ?([$€£¥]|dollars?|bucks?|euros?|pounds?|yen)?",
-  '(are you)? (sure|certain)|(is|was) (that|it) (right|true)',
-  '(i)? told (you|ya) (so)?',
-  '(really|seriously|makes sense|never mind|good to know|no way|not bad|noted|whoa|omg|lol)',
 )
 
 /** A message without the remarks before what it asks: "Wow, that's a lot. And in May?" asks about May. */

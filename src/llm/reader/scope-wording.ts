@@ -17,7 +17,7 @@ type Question = { text: string; typed: string; context: PlanContext }
 type Step = (question: Question) => Scope | null
 
 /** What a text in small letters is about, its account aside; `typed` is the same text with its capitals. */
-export function readScopeWording(text: string, context: PlanContext, typed = text): Scope {
+export function readScopeWording(text: string, context: PlanContext, typed: string): Scope {
   for (const step of steps) {
     const scope = step({ text, typed, context })
     if (scope) return scope
@@ -136,7 +136,7 @@ function phraseOfPlace(question: Question): Scope | null {
 }
 
 /** The merchant behind "at" or "from", as in "petrol at Shell". */
-export function merchantAt(text: string, context: PlanContext, typed = text): MerchantScope | null {
+export function merchantAt(text: string, context: PlanContext, typed: string): MerchantScope | null {
   return merchantBehind(placesOfShops, { text, typed, context })
 }
 

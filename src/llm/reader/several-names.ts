@@ -17,7 +17,7 @@ type Named = Span & { names: readonly string[] }
  * The merchants or categories that a question lists, as in "at Costco and Walmart", each to be told by itself. Behind
  * "at" a shop that the ledger lacks is among them, so that the answer can say so.
  */
-export function readSeveralNames(text: string, context: PlanContext, typed = text): Among | null {
+export function readSeveralNames(text: string, context: PlanContext, typed: string): Among | null {
   // "Netflix Spotify and Disney" lists three.
   const merchants = listed(text, merchantsOf(text, context), /^\s+$/)
   const named = withMissing(text, merchants, context)

@@ -1,5 +1,5 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
-import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { answersByObject, answersByText } from '../../budget/names/answers-by-text.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
 import { maskNonDatePhrases } from './month-words.ts'
@@ -27,15 +27,15 @@ export type TimeName = TimeSpan & {
   hasYear?: boolean
 }
 
-/** Each text of a question is looked through by many readers. */
-const namesKept = new WeakMap<PeriodContext, (text: string) => readonly TimeName[]>()
-
 /** Every time that a text in small letters names, in the order of the text. */
 export function timeNames(text: string, context: PeriodContext): readonly TimeName[] {
-  const namesOf = namesKept.get(context) ?? answersByText((text) => findTimeNames(text, context))
-  namesKept.set(context, namesOf)
-  return namesOf(text)
+  return namesIn(context)(text)
 }
+
+/** Each text of a question is looked through by many readers. */
+const namesIn = answersByObject((context: PeriodContext) =>
+  answersByText((text) => findTimeNames(text, context)),
+)
 
 function findTimeNames(text: string, context: PeriodContext): TimeName[] {
   const dates = withoutLookalikes(text)

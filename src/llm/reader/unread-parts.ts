@@ -1,7 +1,6 @@
 import { isNamedMerchant } from '../../budget/query/worksheet.ts'
 import { cutNameFromText } from './account-names.ts'
 import { withoutAmountBounds } from './amount-bounds.ts'
-import { worthWithThings } from './balance-scope.ts'
 import { findCategories } from './category-names.ts'
 import { categoryAliases } from './category-words.ts'
 import { readCompareMode, readComparisonPeriods } from './comparison.ts'
@@ -26,33 +25,11 @@ export function leavesPartUnread(reading: QuestionReading, decision: MetricDecis
   return unreadParts.some((isUnread) => isUnread(reading, decision))
 }
 
-// Worked out by others from several figures.
-const otherOperation = words(
-  '(excluding|except|besides|without|other than|apart from|aside from|not counting|not including|leaving out|ignoring|but not|minus) (?!(my|our|the)? (spending|expenses|costs|outgoings|money out|outflows?)\\b)\\S+',
-  '\\S+ aside',
-  'percent|percentage|(?<!ride )share of|proportion|portion of',
-  'twice|double|doubled|duplicates?',
-  'extra|because|(bigger|smaller|larger) (share|part)',
-  '(can|could) (i|we) (pay|afford|cover)',
-  '(?<!\\b(first|second|last|latter|other) )half of|(third|quarter) of (my|our|the) \\S+',
-  '(get|got|received?|earn|make)\\b[^?]*\\bor (pay|paid|spend|spent|send|sent)',
-)
-const dearerThanBefore = words(
-  '(get|gets|become|becomes|became) (more expensive|less expensive|cheaper|pricier|dearer)',
-  '(getting|got|gotten|become|charging (me|us)|costing (me|us)) (more|less|higher|cheaper|pricier)',
-)
-// What is coming stands in no row.
-const stillToCome = words(
-  'upcoming|due',
-  'still (have|need|got) to pay',
-  'next (\\S+)? (bills?|payments?|charges?|renewals?)',
-  'when (is|will|does)',
-)
+const share = words('percent|percentage|(?<!ride )share of|proportion|portion of')
 
-function needsMoreThanLookup({ metricText }: QuestionReading, { metric }: MetricDecision): boolean {
-  // A repeating charge is told with what it was before.
-  if (metric !== 'recurring' && dearerThanBefore.test(metricText)) return true
-  return otherOperation.test(metricText) || stillToCome.test(metricText)
+/** A share is worked out by others, from two figures. */
+function shareOfFigure({ metricText }: QuestionReading): boolean {
+  return share.test(metricText)
 }
 
 function pastBalance({ time, context }: QuestionReading, { metric }: MetricDecision): boolean {
@@ -66,7 +43,6 @@ const rowKinds = words(
   'fees?',
   'interest',
   'refund(s|ed)?',
-  '(get|got|gotten|pay|paid|pays|give|gave|given|money) (\\S+ )?back',
   `${salaryNouns}|payday|bonus|bonuses`,
   '(take ?-?home|my|our|how much) pay',
   'cash(?! flow)|withdrawals?|withdrew|withdrawn|atm',
@@ -79,13 +55,8 @@ function rowsOfKind({ metricText, things }: QuestionReading, { metric }: MetricD
   return metric !== 'balance' && metric !== 'net' && rowKinds.test(rest)
 }
 
-/** What is kept has no category and no shop. */
-function savingsOnThing({ things }: QuestionReading, { metric }: MetricDecision): boolean {
-  return metric === 'net' && things.scope.kind !== 'all' && things.scope.kind !== 'account'
-}
-
-function unknownWords({ question, text, things, context }: QuestionReading): boolean {
-  if (!isAboutEverything(things) || worthWithThings.test(text)) return false
+function unknownWords({ question, things, context }: QuestionReading): boolean {
+  if (!isAboutEverything(things)) return false
   const ranks = monthRankWords(question)
   return unexplainedWords(question, things, context).some((word) => !ranks.has(word.toLowerCase()))
 }
@@ -177,10 +148,9 @@ function thingBesideShop({ question, things, context }: QuestionReading): boolea
 
 /** Asked in this order. */
 const unreadParts: readonly Unread[] = [
-  needsMoreThanLookup,
+  shareOfFigure,
   rowsOfKind,
   pastBalance,
-  savingsOnThing,
   unknownWords,
   nounOfNothing,
   wordOfNothing,

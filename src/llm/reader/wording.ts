@@ -15,7 +15,13 @@ export function words(...wordings: string[]): RegExp {
   return pattern(wordsSource(...wordings), 'iu')
 }
 
-/** The same, for every place of a text where one stands; a match knows the places of its groups. */
+/** The same as a question about a text. */
+export function says(...wordings: string[]): (text: string) => boolean {
+  const pattern = words(...wordings)
+  return (text) => pattern.test(text)
+}
+
+/** Matches the same as `words`, for every place of a text where one stands; a match knows the places of its groups. */
 export function everywhere(...wordings: string[]): RegExp {
   return pattern(wordsSource(...wordings), 'dgiu')
 }

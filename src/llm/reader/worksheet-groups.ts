@@ -1,6 +1,5 @@
 import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
 import { isExtreme, isPlan, isState, type Worksheet } from '../../budget/query/worksheet.ts'
-import { cutNameFromText } from './account-names.ts'
 import { groupBounded } from './amount-bounds.ts'
 import { categoryAliases } from './category-words.ts'
 import { asksForNewest, asksForOldest, readGroupBy } from './grouping.ts'
@@ -12,9 +11,7 @@ import {
   eachPurchase,
   groupNouns,
   largestWords,
-  placeNouns,
   purchaseNoun,
-  shopNouns,
   smallestWords,
   superlatives,
 } from './reader-words.ts'
@@ -23,7 +20,7 @@ import { words } from './wording.ts'
 import type { Lookup } from './write-worksheet.ts'
 
 export function shape(worksheet: Worksheet, { lookup, things }: Lookup): void {
-  const text = withoutPlaceNames(withoutCategories(lookup, things), things)
+  const text = withoutPlaceNames(lookup, things)
   const aggregate = readAggregate(text)
   worksheet.aggregate = aggregate === 'total' ? endOfThing(lookup, things) : aggregate
   const grouping = readGroupBy(text, worksheet.scope, worksheet.metric)
@@ -39,20 +36,6 @@ function endOfThing(text: string, { scope }: QuestionReading['things']): Workshe
   const places = [scope.name, ...categoryAliases(scope.name)].flatMap((name) => findName(text, name))
   const found = places.map(({ at }) => beforeThing.exec(text.slice(0, at))).find((match) => match !== null)
   return found ? (found.groups?.most ? 'max' : 'min') : 'total'
-}
-
-/** "Bills & Utilities" are no bills to be listed; "which coffee shops" still asks for shops. */
-function withoutCategories(text: string, { scope, among }: QuestionReading['things']): string {
-  const categories = scope.kind === 'category' ? [scope.name] : among?.kind === 'category' ? among.names : []
-  return categories
-    .flatMap((name) => [name, ...categoryAliases(name).filter((phrase) => phrase.includes(' '))])
-    .filter(
-      (name) =>
-        !nameKey(name)
-          .split(' ')
-          .some((word) => placeWord.test(word)),
-    )
-    .reduce((rest, name) => cutNameFromText(rest, name), text)
 }
 
 const placeWord = /^(?:shop|store|market|account|place)s?$/
@@ -79,13 +62,6 @@ export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup):
   if (metric !== 'count' || !/\bdeposits?\b/.test(lookup)) return
   worksheet.metric = 'income'
   worksheet.asCount = true
-}
-
-const differentPlaces = words(`how many (different|distinct) (\\S+)? (${placeNouns}|${shopNouns})`)
-
-/** "How many different restaurants did I go to?" counts the places, and not only the visits. */
-export function countOfPlaces(worksheet: Worksheet, { lookup }: Lookup): void {
-  if (differentPlaces.test(lookup)) worksheet.groupBy = 'merchant'
 }
 
 const rowWord = words(

@@ -6,7 +6,7 @@ import { setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { byDayOrWeek, noGroupsByDay, readPeriod } from './period.ts'
 import { withoutUsual } from './question-text.ts'
-import { againstUsualPattern, yearlyWordsPattern } from './reader-words.ts'
+import { yearlyWordsPattern } from './reader-words.ts'
 import { monthsUpTo, periodOf } from './time-spans.ts'
 import { words } from './wording.ts'
 import { averagesRows, namesOneThing } from './worksheet-groups.ts'
@@ -46,15 +46,8 @@ function whenLargest(worksheet: Worksheet, { lookup, time }: Lookup): void {
 /** One month has no average month: the half year up to it has. */
 export function averageOverMonths(worksheet: Worksheet, question: Lookup): void {
   const { period, aggregate, metric } = worksheet
-  if (
-    metric === 'recurring' ||
-    aggregate !== 'average' ||
-    period.kind !== 'month' ||
-    averagesRows(worksheet, question)
-  )
-    return
-  if (againstUsualPattern.test(question.lookup)) return
-  worksheet.period = periodOf(monthsUpTo(period.month, 6))
+  if (aggregate !== 'average' || metric === 'recurring' || period.kind !== 'month') return
+  if (!averagesRows(worksheet, question)) worksheet.period = periodOf(monthsUpTo(period.month, 6))
 }
 
 /** "What does coffee cost me a year?" is told by the last twelve whole months. */

@@ -18,7 +18,6 @@ import { words } from './wording.ts'
 import {
   countOfIncome,
   countOfLargest,
-  countOfPlaces,
   groupOfAggregate,
   groupOfNames,
   groupsOfBound,
@@ -175,7 +174,6 @@ function framing(worksheet: Worksheet, { lookup }: Lookup): void {
 const worksheetSteps: readonly WorksheetStep[] = [
   shape,
   countOfIncome,
-  countOfPlaces,
   averageOverMonths,
   rank,
   groupOfAggregate,

@@ -51,6 +51,7 @@ test('a statement text becomes a short name', () => {
     ['LIDL SAGT DANKE//BREMEN/DE', 'Lidl Sagt Danke'],
     ['ＡＭＡＺＯＮ．ＣＯ．ＪＰ', 'Amazon.co.jp'],
     ['ＮＴＴドコモ', 'NTTドコモ'],
+    ['ＮＨＫ　放送受信料', 'NHK 放送受信料'],
     ['Posters & More', 'Posters & More'],
     ['#7 DELI', ''],
     [' ', ''],

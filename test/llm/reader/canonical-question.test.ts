@@ -28,7 +28,6 @@ test('balances and totals are asked for in one wording, all else stays', () => {
   ]) {
     equal(canonicalQuestion(question, namesContext), canonical)
   }
-  equal(canonicalQuestion("What's in my rainy day savings?"), "What's in my rainy day savings?")
 })
 
 test('more in one account than in another asks for both balances', () => {

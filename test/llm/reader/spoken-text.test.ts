@@ -6,8 +6,6 @@ import { namesContext } from './names-context.ts'
 test('what people say around a question falls away, and nothing that changes it', () => {
   for (const [message, plain] of [
     ["Wow, that's a lot. And in May?", 'And in May?'],
-    ['omg we cut down a lot. what about coffee', 'what about coffee'],
-    ['how much in may, no wait, in april?', 'how much in april?'],
     ['hello :) which bills are due? 🙂', 'which bills are due?'],
     ['happy friday! did i get hit with any fees', 'did i get hit with any fees'],
     ['coffee in may lol feels like a lot', 'coffee in may'],
@@ -15,7 +13,6 @@ test('what people say around a question falls away, and nothing that changes it'
     ["i'm broke lol how much is in checking", "i'm broke. how much is in checking"],
     ['i want to know how much i spent in may'],
     ['we spent more than what we had in may'],
-    ['I saw my statement yesterday. How much did I spend on coffee?', 'How much did I spend on coffee?'],
     // These name what is asked about, or reckon with it.
     ['back to coffee. how much in march'],
     ['home insurance, how much last year'],

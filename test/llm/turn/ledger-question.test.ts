@@ -99,7 +99,6 @@ test('the order of its words changes nothing about what a question measures', as
     [['how much do I make a month on average this year', /^\$3,001\.75 a month of money in/]],
     [['What would April be without rent?', /^Leaving out Rent\/Mortgage, you spent \$666\.99 in April 2026/]],
     [['how much have groceries cost since we moved in March', /from March 2026 to May 2026/]],
-    [['long day at work. whats my rent', /^You spent \$1,200 on Rent/]],
     // "May be" is a month here.
     [['What would May be without rent?', /^Leaving out Rent\/Mortgage, you spent \$264\.99 in May 2026/]],
   ])

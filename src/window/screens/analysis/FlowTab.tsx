@@ -28,7 +28,7 @@ export function FlowTab(props: TabProps) {
 function Tiles({ month, analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
   const { expenses, income } = overview.totals
-  const { previous, previousName, daysGone } = facts
+  const { previous, previousName, previousDay } = facts
   const lastIncome = analysis.cashflow.findLast((each) => each.income > 0)
   return (
     <div className="tiles">
@@ -42,7 +42,7 @@ function Tiles({ month, analysis, overview, facts }: TabProps) {
             ? fillTemplate(overview.pace.running ? texts.vsPrevAtDay : texts.vsPrev, {
                 amount: withCents(previous.out),
                 month: previousName,
-                day: daysGone,
+                day: previousDay,
               })
             : ''
         }

@@ -59,7 +59,7 @@ export function InsightsTab(props: TabProps) {
 
 function Tiles({ analysis, overview, facts }: TabProps) {
   const texts = uiTexts.analysis
-  const { isUnfinished, daysGone, previous, previousName } = facts
+  const { isUnfinished, previous, previousName, previousDay } = facts
   const { pace, insights, figures } = overview
   const { spent, planned, hasPlan } = figures
   const projected = analysis.expected.spend
@@ -77,7 +77,7 @@ function Tiles({ analysis, overview, facts }: TabProps) {
             ? fillTemplate(texts.vsPrevAtDay, {
                 amount: withCents(previous.spentByNow),
                 month: previousName,
-                day: daysGone,
+                day: previousDay,
               })
             : ''
         }

@@ -1,4 +1,4 @@
-import { addMonths } from '../../../bridge/days.ts'
+import { addMonths, daysInMonth } from '../../../bridge/days.ts'
 import type { MonthAnalysis } from '../../../payloads/month-analysis.ts'
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { uiMonthName } from '../../texts/dates.ts'
@@ -15,6 +15,8 @@ export type MonthFacts = {
   previous: { out: number; spent: number; spentByNow: number } | null
   /** What the month before is called beside an amount. */
   previousName: string
+  /** The same day of the month before, or its last where it is shorter. */
+  previousDay: number
 }
 
 /** What several tabs go by. */
@@ -22,6 +24,7 @@ export function monthFacts({ month, analysis, overview }: MonthData): MonthFacts
   const { length, day } = overview.figures
   const isUnfinished = overview.pace.running || overview.pace.daysRemaining > 0
   const daysGone = isUnfinished ? Math.max(1, day) : length
+  const monthBefore = addMonths(month, -1)
   const { isComparable, data, totalPrevious } = analysis.comparison
   return {
     isUnfinished,
@@ -33,7 +36,8 @@ export function monthFacts({ month, analysis, overview }: MonthData): MonthFacts
           spentByNow: data[daysGone - 1].previous,
         }
       : null,
-    previousName: uiMonthName(addMonths(month, -1), true),
+    previousName: uiMonthName(monthBefore, true),
+    previousDay: Math.min(daysGone, daysInMonth(monthBefore)),
   }
 }
 

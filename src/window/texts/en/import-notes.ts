@@ -149,6 +149,7 @@ export const readNotes = {
     one: '{n} entry is left out because it could not be read.',
     many: '{n} entries are left out because they could not be read.',
   },
+  fileTooLarge: 'This file is larger than Orvel can read (64 MB). Export a shorter period from your bank.',
   workbookUnreadable: 'This workbook could not be read. Open it in Excel or Numbers and save it as CSV.',
   workbookEmpty: 'This workbook has no rows to import.',
   workbookSheets:

@@ -150,6 +150,8 @@ export const readNotes: typeof english.readNotes = {
     one: '読み取れなかった明細{n}件を除外しました。',
     many: '読み取れなかった明細{n}件を除外しました。',
   },
+  fileTooLarge:
+    'このファイルは大きすぎて読み取れません（上限64 MB）。銀行のサイトで期間を短くして、もう一度ダウンロードしてください。',
   workbookUnreadable: 'このブックを読み取れませんでした。ExcelかNumbersで開き、CSVで保存してください。',
   workbookEmpty: 'このブックには、取り込める行がありません。',
   workbookSheets:

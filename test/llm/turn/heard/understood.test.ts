@@ -15,6 +15,8 @@ const conversations: [messages: string[], stated: string[]][] = [
   [['are we in the black this month?'], ['$1,225.01', 'May 2026']],
   [['how much do I spend on groceries in a month, roughly?'], ['Groceries', '$142.50 a month']],
   [['what about rent, did that go out?'], ['$1,200', 'May 2026']],
+  [['long day at work. whats my rent'], ['Rent', '$1,200']],
+  [['I saw my statement yesterday. How much did I spend on groceries?'], ['Groceries']],
   [['rent since I moved in March'], ['Rent', '$3,600', 'March 2026 to May 2026']],
   [['happy friday! did i get hit with any fees in March'], ['$12', 'March 2026']],
   [

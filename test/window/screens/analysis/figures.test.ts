@@ -22,9 +22,12 @@ test('a change needs something to be measured against', () => {
 
 test('a running month is shown up to today, a finished one whole, each beside a month that is known whole', () => {
   const data = Array.from({ length: 31 }, (_, index) => ({ previous: index + 1 }))
-  const factsWith = (daysRemaining: number, { isComparable = true, running = true } = {}) =>
+  const factsWith = (
+    daysRemaining: number,
+    { month = '2026-09', isComparable = true, running = true } = {},
+  ) =>
     monthFacts({
-      month: '2026-09',
+      month,
       analysis: {
         outBefore: 70,
         comparison: { data, isComparable, totalPrevious: 60 },
@@ -36,16 +39,18 @@ test('a running month is shown up to today, a finished one whole, each beside a 
     })
   const previous = { out: 70, spent: 60 }
   deepEqual(factsWith(27), {
-    ...{ isUnfinished: true, daysGone: 3, previousName: 'Aug' },
+    ...{ isUnfinished: true, daysGone: 3, previousName: 'Aug', previousDay: 3 },
     previous: { ...previous, spentByNow: 3 },
   })
   deepEqual(factsWith(0, { running: false }), {
-    ...{ isUnfinished: false, daysGone: 30, previousName: 'Aug' },
+    ...{ isUnfinished: false, daysGone: 30, previousName: 'Aug', previousDay: 30 },
     previous: { ...previous, spentByNow: 30 },
   })
   // The last day is a day of the month.
   equal(factsWith(0).isUnfinished, true)
   equal(factsWith(27, { isComparable: false }).previous, null)
+  // No February has a 30th.
+  equal(factsWith(0, { month: '2026-03', running: false }).previousDay, 28)
 })
 
 test('what is closest to its plan or beyond it comes first; a group counts by its categories', () => {
