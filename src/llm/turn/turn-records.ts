@@ -9,7 +9,7 @@ import type { merchantSummary } from '../../budget/query/merchant-summary.ts'
 import type { NextPay } from '../../budget/query/money-ahead.ts'
 import type { Claim, QueryEntities, Receipt, RunQuery } from '../../budget/query/query-records.ts'
 import type { searchLedgerRows } from '../../budget/query/search-rows.ts'
-import type { Period, Worksheet } from '../../budget/query/worksheet.ts'
+import type { Worksheet } from '../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { WritingModel } from '../../platform/model-runtime.ts'
@@ -83,11 +83,8 @@ export type TurnState = {
   facts?: boolean
   /** All that is imported was counted. */
   imported?: boolean
-  /**
-   * A share or a supposed change was worked out: the question without its time, the thing that a follow-up replaces, and
-   * the time where it is not that of `query`.
-   */
-  reckoned?: { question: string; thing: string; period?: Period }
+  /** A share or a supposed change was worked out: the question without its time, and the thing that a follow-up replaces. */
+  reckoned?: { question: string; thing: string }
   /** The figure was told by the day or the week. */
   each?: 'day' | 'week'
   /** What was told of a month or of repeating charges, and whose charges these were: "since when?" asks about them. */

@@ -14,7 +14,7 @@ import { readQuestionQuery } from '../reader/read-question.ts'
 import { plainMessage } from '../reader/spoken-text.ts'
 import { visibleText } from '../reader/visible-text.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
-import { afterToExcluding, carryLastMonth } from './carried-words.ts'
+import { afterToExcluding } from './biggest-after.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from './turn-records.ts'
 
 /** Several steps about one kind of question; `when` keeps it from looking at others. */
@@ -36,7 +36,7 @@ export type Turn = {
   form: AnswerForm | null
   /** With its slips mended, and "after rent" told as what it leaves out: an answer is held against this. */
   said: string
-  /** The same in plain words, with what it takes from the last answer: this is what stages read. */
+  /** The same in plain words: this is what stages read. */
   question: string
   /** What the newest answer left behind. */
   last: TurnState | undefined
@@ -68,8 +68,7 @@ export function createTurn(
   const { text } = spelled
   const fixes = [...english.fixes, ...spelled.fixes]
   const said = withBothBalances(withoutCountedIn(afterToExcluding(text, plan), plan), plan)
-  const plain = canonicalQuestion(withoutClosingLook(said), plan)
-  const question = carryLastMonth(plain, history, plan)
+  const question = canonicalQuestion(said, plan)
   return {
     context,
     history,
@@ -99,14 +98,6 @@ function asItWasRead(turn: ChatTurn): ChatTurn {
 
 const beginsAnew =
   /^\s*(?:(?:ok|okay|ah|oh|well)[\s,]+)*(?:never ?mind|forget (?:it|that|about it)|scratch that)(?=[\s,.!-]+\S)/i
-
-/** "How is my budget looking?" is about the budget, "what do they add up to" about their sum. */
-function withoutClosingLook(text: string): string {
-  return text.replace(
-    /\s+(?:adds? up to|looking like|looks like|looking these days|looking right now)(?=[?.!]*$| (?:this|last|in|for|so far|an?|per|each|every)\b)/i,
-    '',
-  )
-}
 
 function spellingNote(fixes: readonly { from: string; to: string }[]): string {
   if (fixes.length === 0) return ''

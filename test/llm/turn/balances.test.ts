@@ -33,12 +33,8 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
       ['what do I owe on the visa', /^Visa: \$300 owed\.$/],
       ['is that more than my checking', /^Visa: \$300 owed\. \$600 less than Checking, which was \$900\.$/],
     ],
-    // Which of two accounts is higher asks for no spending, and a name alone for what is in it.
+    // Which of two accounts is higher asks for no spending.
     [['is my checking higher than my visa?', /^Checking: \$900\. \$600 more than Visa, which was \$300/]],
-    [
-      ['visa', /^Visa: \$300 owed\.$/],
-      ['my checking', /^Checking: \$900\.$/],
-    ],
     // All that there is has no limit.
     [
       ['what are my balances?', /^Net worth -\$4,400/],
@@ -51,10 +47,7 @@ test('a debt is taken off once, and not left out', async () => {
   await checkAnswers([
     [
       ['how much money do I have in all accounts?', /^Net worth -\$4,400 across 3 accounts\.$/],
-      [
-        'and minus what I owe on the card',
-        /^Net worth -\$4,400 .* \$300 owed on Visa is already taken off\.$/,
-      ],
+      ['and minus what I owe on the card', /^-\$4,400 in 3 accounts together, what is owed counted/],
       ['without the car loan', /^\$600 in 2 accounts together/],
     ],
     [
@@ -200,26 +193,28 @@ test('what is in the accounts is set against what is still to come', async () =>
     [
       [
         'what will be left at end of month?',
-        /^About \$831 would be left on May 31, 2026\. .* \$900\..* \$69 /,
+        /^About \$831 would be left on May 31, 2026\. \$900 is in Checking, and about \$69 /,
       ],
     ],
-    [['is my money enough until the next salary?', /^Yes, .* \$831 would be left by then\. .* June 1, 2026/]],
+    [
+      [
+        'is my money enough until the next salary?',
+        /^Yes: about \$831 would be left on May 31, 2026\. .* June 1, 2026/,
+      ],
+    ],
     // What repeats is due on the first, as the salary is.
     [
       ['when is my next paycheck', / June 1, 2026/],
       ["what's due before then", / is due by May 31, 2026\./],
-      ['how much do I have left til then', /^About \$831 would be left by then/],
+      ['how much do I have left til then', /^About \$831 would be left on May 31/],
     ],
     [['what do I still have to pay this month', /^(?!About)/]],
-    [['how much can I spend until payday', /^About \$831 would be left by then/]],
+    [['how much can I spend until payday', /^About \$831 would be left on May 31/]],
     [['can I spend 900 before payday', /^(?!About)/]],
-    [
-      ['can I pay off the visa', /^Yes: \$600 would be left\./],
-      ['what would I have left then', /\$600 would be left\./],
-    ],
+    [['can I pay off the visa', /^Yes: \$600 would be left\./]],
     [['when is my next salary?', /^Your next salary is likely around June 1, 2026: the last \$3,000 /]],
     [['what was left at the end of April?', /^(?!About)/]],
   ])
   setAccount('Checking', 'checking', 50)
-  await checkAnswers([[['will my money last until payday?', /^No: about \$19 would be missing by then/]]])
+  await checkAnswers([[['will my money last until payday?', /^No: about \$19 would be missing on May 31/]]])
 })

@@ -108,7 +108,6 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
   [
     ['Bright Power in April', /\$55 at Bright Power/],
     ['how much was it before', /\$70\.20 at Bright Power in March 2026/],
-    ['was last month normal', /\$55 at Bright Power in April 2026\. .* your average month/],
   ],
   [
     ['what is due in the first week of June', /^3 repeating charges are due/],

@@ -54,6 +54,18 @@ test('a share of what came in or was spent, of the last whole month unless a tim
   ])
 })
 
+test('the day on which most was spent', async () => {
+  await checkAnswers([
+    [
+      [
+        'which day did I spend the most in May',
+        /^You spent \$1,200 on May 1, 2026\. That is the most of any day in May 2026\.$/,
+      ],
+    ],
+    [['which day is the rent due', /^(?!You spent)/]],
+  ])
+})
+
 test('what a change would come to', async () => {
   await checkAnswers([
     [

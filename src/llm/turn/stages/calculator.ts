@@ -9,6 +9,7 @@ import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { explanations } from '../../worksheet/edit-rules/explain.ts'
+import { pointing } from '../../worksheet/edit-rules/groupings.ts'
 import { followUpSentences } from '../../worksheet/follow-up-text.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -135,12 +136,10 @@ const debtsCalled = [
   { says: words('debts?|everything'), ...allDebts },
 ]
 
-const pointing = words('it|that|they|them|those|these|this')
-
 /** "How did you get that?" */
 function workingOfSum(turn: Turn): Answer | null {
   const { last, question, plan } = turn
-  if (!last?.working || !last.workedFrom || question.trim().split(/\s+/).length > 8) return null
+  if (!last?.working || question.trim().split(/\s+/).length > 8) return null
   const said = followUpSentences(question).map(({ text }) => text)
   if (!said.some((text) => explanations.some(({ says }) => says.test(text)))) return null
   // "Why were groceries higher?" asks about the ledger.

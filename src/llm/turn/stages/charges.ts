@@ -22,8 +22,7 @@ export const statementLines: Stage = {
 /** Charges that the ledger's own names do not explain, in any words. */
 export const charges: Stage = {
   name: 'charges',
-  when: ({ typed }) =>
-    [chargeQuestionPattern, paidThrough].some((said) => said.test(typed)) || quotesLine(typed),
+  when: ({ typed }) => chargeQuestionPattern.test(typed) || paidThrough.test(typed),
   steps: [explained],
 }
 
@@ -38,12 +37,6 @@ const chargeQuestionPattern = words(
 /** "SQ *CORNER CAFE" */
 const paidThrough = /\b[A-Z]{2,10} ?\*/
 const aboutLine = words(`${rowWords}|statement|shows|says|showing`)
-const asksForList = /^\s*(?:please )?(?:show|list|find|give|tell)(?: me)?(?: my| all| the| every)?\b/i
-
-function quotesLine(question: string): boolean {
-  return aboutLine.test(question) && !asksForList.test(question) && descriptorIn(question) !== null
-}
-
 const asksWhatItIs = words("what('s| is| was| does)|whats|who is|explain|mean|is (this|that|it)", unknown)
 const doesNotKnow = words(unknown)
 

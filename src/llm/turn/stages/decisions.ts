@@ -1,10 +1,8 @@
 import { collectClaims } from '../../../budget/query/claims.ts'
-import { decidesOnLast, isDecisionQuestion } from '../../reader/decision-questions.ts'
+import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { words } from '../../reader/wording.ts'
 import { monthForScale } from '../../written/explainers.ts'
-import { matchConcept } from '../../written/notes.ts'
 import { decisionFigures } from '../steps/decision-figures.ts'
-import { noteAnswer, vectorOf } from '../steps/note-answer.ts'
 import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -13,7 +11,7 @@ import type { Answer } from '../turn-records.ts'
 export const decisions: Stage = {
   name: 'decisions',
   when: ({ said }) => isDecisionQuestion(said),
-  steps: [ownFigures, whatBearsOnIt, explained, leaveToPerson],
+  steps: [ownFigures, whatBearsOnIt, leaveToPerson],
 }
 
 /** "Should I pay off the card from my savings?" is told what is owed and what is there, before what else bears on it. */
@@ -30,13 +28,6 @@ async function ownFigures(turn: Turn): Promise<Answer | null> {
 }
 
 const asksAmount = words('how much')
-
-/** "Should I have a credit report?" leaves little to decide. */
-async function explained(turn: Turn): Promise<Answer | null> {
-  if (decidesOnLast(turn.said)) return null
-  const concept = matchConcept(await vectorOf(turn))
-  return concept && noteAnswer(turn, 'concept', concept)
-}
 
 function leaveToPerson({ context, last }: Turn): Answer {
   const told = last?.query?.period

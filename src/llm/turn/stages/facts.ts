@@ -41,7 +41,6 @@ export const facts: Stage = {
     monthsOver,
     linesOver,
     wholePlan,
-    againstItself,
     whatChanged,
     madeUpOf,
   ],
@@ -99,22 +98,6 @@ function cardsOwed(turn: Turn): Answer | null {
   return { ...answer, text: `${answer.text} ${use}`, claims }
 }
 
-/** "Compare July with July" */
-function againstItself(turn: Turn): Answer | null {
-  const { question, plan } = turn
-  const sides = readComparisonPeriods(question.toLowerCase(), plan)
-  if (!sides || sides.subjectDefaulted || sides.subject.kind !== 'month') return null
-  const { subject: period, comparator } = sides
-  if (comparator.kind !== 'month' || period.month !== comparator.month) return null
-  const worksheet = askedChange(question) && aboutAll(turn, 'How much did I spend?')
-  if (!worksheet) return null
-  const answer = runWorksheet({ ...worksheet, period }, turn.context.runQuery)
-  return {
-    ...answer,
-    text: `${answer.text} A month against itself is no difference: name another one to set it against.`,
-  }
-}
-
 /** "Compare them" is about what was told, and not about two months. */
 const severalTold = words('them|those|these')
 const kindOfDay = words('weekends?|weekdays?|evenings?|mornings?|nights?')
@@ -133,14 +116,21 @@ function whatChanged(turn: Turn): Answer | null {
   const asked = isWhole ? askedChange(question) : null
   const worksheet = asked && !severalTold.test(question) ? aboutAll(turn, 'How much did I spend?') : null
   const months = worksheet && comparedMonths(turn, worksheet)
-  const moves = months && context.monthMoves(...months)
-  if (!asked || !moves) return null
+  if (!asked || !months) return null
   const [month, other] = months
+  const period = { kind: 'month', month } as const
+  if (month === other) {
+    const spent = runWorksheet({ ...worksheet, period }, context.runQuery)
+    const text = `${spent.text} A month against itself is no difference: name another one to set it against.`
+    return { ...spent, text }
+  }
+  const moves = context.monthMoves(month, other)
+  if (!moves) return null
   const thing = changedThing(question)
   const compared: Worksheet = {
     ...worksheet,
     ...(thing !== 'category' && { groupBy: thing }),
-    period: { kind: 'month', month },
+    period,
     compare: 'previous',
     ...(other !== addMonths(month, -1) && { compareWith: { kind: 'month', month: other } }),
     // "By how much?" behind it sets the same days side by side.

@@ -1,69 +1,31 @@
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { moneyClaim } from '../../../budget/query/claims.ts'
-import {
-  countsRows,
-  hasGroups,
-  isMoneyIn,
-  isNamedMerchant,
-  type Worksheet,
-} from '../../../budget/query/worksheet.ts'
-import type { PlanContext } from '../../../payloads/plan-context.ts'
+import { countsRows, hasGroups, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { everywhere, words } from '../../reader/wording.ts'
-import { type AskedKind, askedKindIn } from '../../worksheet/asked-kinds.ts'
+import { everywhere } from '../../reader/wording.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
 import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { takesFromSavings } from '../../worksheet/told.ts'
 import { askFor } from '../asking-back.ts'
 import { joinAnswers } from '../steps/joined-answers.ts'
 import { inLastPeriod } from '../steps/last-period.ts'
-import { opening } from '../steps/whole-question.ts'
+import { person } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /**
- * Whole questions about fees, interest, refunds, pay, cash and payments: rows of many categories, or of none that is
- * spent. Behind an answer "any refunds?" is about the shop that was told.
+ * Questions about fees, interest, refunds, pay, cash and payments: rows of many categories, or of none that is spent. Behind
+ * an answer "any refunds?" is about the shop that was told.
  */
 export const kindsOfRows: Stage = {
   name: 'kindsOfRows',
-  when: ({ last, question, plan }) =>
-    !last?.query || (opening.test(question) && standsAlone(question, plan, last.query)),
+  when: ({ last }) => !last?.query,
   steps: [figureOfKind, byCategory],
 }
 
 /** Those that changed no answer. */
 export const shortKindsOfRows: Stage = { name: 'shortKindsOfRows', steps: [figureOfKind, byCategory] }
-
-/** Behind an answer these are asked of the shop or the time that it told. */
-const goingOn: ReadonlySet<AskedKind> = new Set([
-  'bonus',
-  'refunds',
-  'fees',
-  'interest',
-  'interest earned',
-  'deposits',
-])
-
-const toldShop = words('they|(from|at|by|with) (them|there|him|her|it|that (place|shop|store|one))')
-const onTold = words('(on|for) (it|them|(that|those)( cards?)?(?! (month|year|week|quarter|time)\\b))')
-
-function standsAlone(question: string, plan: PlanContext, last: Worksheet): boolean {
-  const found = askedKindIn(question, plan)
-  const kind = found?.kind
-  if (kind === 'cash' && takesFromSavings(question.slice(found!.at, found!.end), last, plan)) return false
-  // "How much was salary?" behind what came in in May is a part of that.
-  const isOfIncome =
-    isMoneyIn(last) && !last.rows && last.period.kind !== 'all' && /\b(?:was|were)\b/i.test(question)
-  if ((kind === 'salary' || kind === 'pay') && isOfIncome) return namesPeriod(question, plan)
-  // "The fees on it this year" are those of the account that was told.
-  // "Did they ever refund me?" behind a shop is about that shop.
-  if (isNamedMerchant(last.scope) && toldShop.test(question)) return false
-  if (onTold.test(question)) return false
-  return kind !== undefined && (!goingOn.has(kind) || namesPeriod(question, plan))
-}
 
 function figureOfKind(turn: Turn): Answer | null {
   const { question, plan, said, typed, context } = turn
@@ -126,7 +88,6 @@ const judgedKinds = everywhere(
   `${judged} (\\S+)? (expenses?|costs?|spending|spend|bills|outgoings|purchases)`,
   'spen[dt](ing)? (\\S+ ){0,3}on (my|our|the)? (?<thing>(non-?)?essentials|needs|wants|necessities|luxuries)',
 )
-const person = words('my|our|i|we')
 
 /** "How much do I spend on essentials?" No row says what it was to the person. */
 function byCategory(turn: Turn): Answer | null {

@@ -61,8 +61,7 @@ function addedTime(turn: Turn): Promise<Reply> | null {
 function sidesInOtherTime({ said, plan, last, context }: Turn): Answer | null {
   const time = said.replace(/^\W*(?:(?:and|what about|how about)\s+)*|[\s?.!]+$/gi, '')
   if (!last?.query || !last.combined || !isTime(time, plan)) return null
-  const { period } = timeIn(time, plan)
-  const combined = last.combined.map((each) => ({ ...each, period }))
+  const combined = last.combined.map((each) => ({ ...each, period: timeIn(time, plan).period }))
   if (combined.every(({ aggregate }) => aggregate !== 'total'))
     return combineFigures({ figures: combined, by: 'thing' }, { ask: 'which' }, context.runQuery)
   if (combined.some(({ rows }) => !rows)) return null

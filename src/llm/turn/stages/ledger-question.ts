@@ -1,10 +1,8 @@
 import { addMonths } from '../../../bridge/days.ts'
-import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
 import { hasGroups, isNamedMerchant, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
-import { findCategory } from '../../reader/category-names.ts'
 import { unexplainedWords } from '../../reader/content-words.ts'
 import { merchantNames } from '../../reader/ledger-names.ts'
 import { cutMerchant } from '../../reader/merchant-words.ts'
@@ -14,7 +12,6 @@ import {
   readLongerName,
   readSlotBeyondCategory,
   readUnknownSpendingSlot,
-  type SlotBeyondCategory,
 } from '../../reader/unknown-things.ts'
 import { words } from '../../reader/wording.ts'
 import { eachNamed, twoAccounts } from '../../worksheet/alike-answers.ts'
@@ -157,11 +154,9 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
       state: offerChoice(turn, options),
     }
   }
-  const meant = byItsRows(turn, which?.use ?? read)
+  const worksheet = byItsRows(turn, which?.use ?? read)
   const wider = readSlotBeyondCategory(splitExclusionClause(question).body, plan)
-  const category = meant.scope.kind === 'category' ? meant.scope.name : meant.category
-  const twins = twinsOf(turn, meant)
-  const worksheet = twins.length > 1 ? ofCategories(meant, twins) : meant
+  const category = worksheet.scope.kind === 'category' ? worksheet.scope.name : worksheet.category
   const isOpen = isNarrow(worksheet) && !namesPeriod(question, plan)
   const answer = isOpen
     ? runInAnyTime(worksheet, question, context.runQuery)
@@ -176,18 +171,15 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
   if (wider === null || wider.category !== category) return answer
   // "My plan for groceries" has used that word, and a phone plan has not.
   if (isPlan(worksheet) && wider.extra.every((word) => /^plan$/i.test(word))) return answer
-  const beside = thingBeside(wider)
-  if (beside !== undefined) return askForMissing(turn, beside)
   // Organic groceries are groceries, but pet food is a small part of Food & Dining, if any.
   if (isTaxonomyParent(category)) {
     const near = withFigures(turn, nearQuestions(turn, wider.slot, await nearCategories(wider.slot, plan)))
     const others = near.filter(({ label }) => label !== category)
     return askForOptions(turn, wider.slot, [...others, { label: category, query: worksheet }])
   }
-  const all = joinWithAnd((twins.length > 1 ? twins : [category]).map(nameInAnswer))
   return {
     ...answer,
-    lead: `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${all}. `,
+    lead: `Orvel has no category called "${nameInAnswer(wider.slot)}", so this is all of ${nameInAnswer(category)}. `,
   }
 }
 
@@ -197,30 +189,6 @@ function ofOtherName({ question, plan }: Turn, { scope }: Worksheet): string | n
   const longer = readLongerName(question, scope, plan)
   if (longer === null) return null
   return `There is no merchant called "${nameInAnswer(longer)}" in your ledger, so this is all of ${nameInAnswer(scope.name)}. `
-}
-
-/**
- * The categories of nearly one name under which a thing may be filed that none of them names: flowers lie under Gifts &
- * Novelties, where bank files put them, or under Gifts.
- */
-function twinsOf({ question, plan, context }: Turn, worksheet: Worksheet): string[] {
-  const { scope, metric } = worksheet
-  const isGuess =
-    scope.kind === 'category' && metric === 'spend' && !findCategory(question.toLowerCase(), plan)
-  if (!isGuess) return []
-  const [first] = scope.name.split(' & ')
-  return plan.categories.filter((name) => {
-    const ofName = { ...worksheet, scope: { kind: 'category', name }, period: { kind: 'all' } } as const
-    const isAlike = name.split(' & ')[0] === first && !isTaxonomyParent(name)
-    // The one that was guessed may have none, and all of them lie under the other.
-    return isAlike && (name === scope.name || worksheetHasFigures(ofName, context.runQuery))
-  })
-}
-
-/** Their shops tell what is meant. */
-function ofCategories(worksheet: Worksheet, names: string[]): Worksheet {
-  const groupBy = worksheet.groupBy === 'none' ? 'merchant' : worksheet.groupBy
-  return { ...worksheet, scope: { kind: 'all' }, among: { kind: 'category', names }, groupBy }
 }
 
 const boughtThing =
@@ -265,13 +233,3 @@ function byItsRows({ question, plan, context }: Turn, worksheet: Worksheet): Wor
 function isMerchant(name: string, plan: PlanContext): boolean {
   return merchantNames(plan).all.some(({ display }) => display === name)
 }
-
-/** What a phrase names beside its category, and a figure for that would lose: "the pharmacy or Bobs". */
-function thingBeside({ slot, extra }: SlotBeyondCategory): string | undefined {
-  return [...slot.matchAll(besideJoiner)]
-    .flatMap(([, ...names]) => names)
-    .find((name) => extra.includes(name))
-}
-
-const besideJoiner =
-  /(?:([^\s,]+)\s+)?(?<!\S)(?:and|or|plus|&|at|with|using)\s+(?:(?:at|on|my|the|our)\s+)*([^\s,]+)/gi

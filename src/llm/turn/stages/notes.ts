@@ -7,6 +7,7 @@ import { acceptNote } from '../../written/accept-note.ts'
 import { matchConcept } from '../../written/notes.ts'
 import { figureNotHeld, noteAnswer, ownText, topicInSentence, vectorOf } from '../steps/note-answer.ts'
 import { whatBearsOnIt } from '../steps/what-bears-on-it.ts'
+import { person } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -22,7 +23,6 @@ const aboutOwnRows = words(
   '^(did|was|were|have|has|had|show|list|find|total)',
   '(?<!why .{0,40})(did|have|had) (i|we)',
 )
-const person = words("my|i|i've|i'm|we|our")
 const ownFigure = words(
   'net worth|balances?|savings|spend|spent|spending|subscriptions?|recurring|largest|biggest|purchases?|cover|runway',
   'months? of (expenses|spending)|cash (do)? i have|owe',
@@ -36,15 +36,11 @@ function mayBeGeneral(turn: Turn): boolean {
   const isFigure = said.length < 3 && said.every(isReaderWord)
   const isOwn = aboutOwnRows.test(typed) || (person.test(typed) && ownFigure.test(typed))
   // "What percent of my income is that?" and "as a share" are about the figure that was told.
-  const isOfTold =
-    ((turn.last?.query !== undefined || person.test(typed)) && pointsAtFigure.test(typed)) ||
-    (turn.last !== undefined && afterTold.test(typed))
+  const isOfTold = (turn.last?.query !== undefined || person.test(typed)) && pointsAtFigure.test(typed)
   return !isFigure && !isOwn && !isOfTold
 }
 
 const pointsAtFigure = /\b(?:is|was|are|were) (?:that|it|this|those)[\s?.!]*$|^\W*(?:and )?as an?\b/i
-/** "What is left after those bills?" */
-const afterTold = /\bafter (?:those|these|that)\b/i
 const asksForFigure =
   /^\s*(?:how (?:much|many)|what (?:do|did|have|am) (?:i|we) (?:pay|spen[dt]|paid|paying|spending))\b/i
 

@@ -5,6 +5,7 @@ import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { namesPeriod } from '../../worksheet/named-time.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
 import { sumOf } from '../steps/thing-sums.ts'
+import { person } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, TurnState } from '../turn-records.ts'
 
@@ -24,13 +25,12 @@ function noList(turn: Turn): Answer | null {
   if (!query) return null
   const isPicked = editsOf(turn, query).some(({ op }) => op === 'pick' || op === 'next')
   if (!isPicked) return null
-  return { path: 'clarify', text: notAList, state: turn.last }
+  return { path: 'clarify', kind: 'refused', text: notAList, state: turn.last }
 }
 
 const notAList =
   'My last answer was not a list, so there is no first or last row to pick. Ask to list the rows first, for example "show those transactions", or ask with what and when.'
 
-const person = words('i|we|my|our')
 const pointingBack = words('there|it|that|them|they|those')
 const pointing = words('it|that|this|those|these|them|they|there')
 
@@ -53,7 +53,7 @@ function noFigure(turn: Turn): Answer | null {
     ? whyNothing(turn, last, verb)
     : `There is no answer yet to ${verb}. Ask a question first, for example "spending in ${formatMonthLabel(month.month)}", and then "${question.trim()}" works on it.`
   // It tells no figure, and repeats the question with the amounts as they were typed.
-  return { path: 'clarify', text, written: text, state: last }
+  return { path: 'clarify', kind: 'refused', text, written: text, state: last }
 }
 
 function whyNothing({ context }: Turn, last: TurnState, verb: string): string {

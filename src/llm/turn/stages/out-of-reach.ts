@@ -8,9 +8,10 @@ import { readPeriod } from '../../reader/period.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { looksAhead } from '../../reader/times-from-today.ts'
 import { words } from '../../reader/wording.ts'
+import { pointing } from '../../worksheet/edit-rules/groupings.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { accountsIn } from '../steps/balance-sums.ts'
-import { isNarrow } from '../steps/whole-question.ts'
+import { isNarrow, person } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, TurnState } from '../turn-records.ts'
 
@@ -76,7 +77,6 @@ const others = words(
   '(people|others|families|households) like (me|us)|(for|at) (my|our) age|(my|our) age group|nationally|nationwide|national average',
 )
 const inCountry = words('in (the)? (us|u\\.s\\.|uk|u\\.k\\.|states|country|america|germany|japan)')
-const person = words("my|our|mine|i|i'm|i've|we")
 const asksTheirFigure = words(
   'how much|average|typical|normal|usual|usually|median|what do|what does|spen[dt]|spending|saved|earn|more|less|compared?|better|worse',
 )
@@ -103,8 +103,6 @@ function otherCurrency(turn: Turn): Answer | null {
   const text = `Orvel keeps this ledger in ${moneyStyle().currencyName} and does not convert between currencies: it has no exchange rates, so a converted figure would be a guess.`
   return { path: 'clarify', text, state: withoutFigure(turn) ?? turn.last }
 }
-
-const pointing = words('it|that|they|them|this')
 
 function notHeld(turn: Turn): Answer | null {
   const { question, last, plan } = turn

@@ -9,7 +9,7 @@ import { answerFixedFact } from '../../written/dated-facts.ts'
 import { conceptThreshold, matchConcept, notes } from '../../written/notes.ts'
 import { notInExport } from '../../written/own-subjects.ts'
 import { asksAboutDescription, figureNotHeld, noteAnswer, vectorOf } from '../steps/note-answer.ts'
-import { isNarrow } from '../steps/whole-question.ts'
+import { isNarrow, person } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
@@ -65,7 +65,6 @@ const opensGeneral =
   /^\s*(?:how(?! (?:much|many|often)\b)|why|when|who|what|which|is|are|do|does|can|if)\b(?:[\s,]+\S+){3,}/i
 /** "APR vs APY", which is no month either. */
 const versus = /^\s*\S+(?: \S+){0,2} (?:vs\.?|versus) \S/i
-const ofPerson = /\b(?:my|mine|i|i['’]ve|i['’]m|me|we|our|us)\b/i
 /** Before any reader of the ledger has seen it, a question must be clearly about money as such. */
 const certain = 0.85
 
@@ -78,7 +77,7 @@ async function general(turn: Turn): Promise<Answer | null> {
   // "How do you count interest?" and "what counts as income?" are about what is done here.
   if (appHelpAnswer(typed, context.mode) !== null) return null
   // "Is there more in savings than in checking?" was read as one about the person's own balances.
-  if (ofPerson.test(typed) || ofPerson.test(said)) return null
+  if (person.test(typed) || person.test(said)) return null
   // "What is the IRA limit?" has a figure of its own, and sounds like a note on something near it.
   if (answerFixedFact(typed) !== null) return null
   const strict = turn.strict()

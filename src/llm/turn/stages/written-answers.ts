@@ -1,12 +1,11 @@
 import { collectClaims } from '../../../budget/query/claims.ts'
 import { withoutAmountBounds } from '../../reader/amount-bounds.ts'
-import { contentWords } from '../../reader/content-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readPeriod } from '../../reader/period.ts'
 import { readScope } from '../../reader/scope.ts'
 import { words } from '../../reader/wording.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { isTime } from '../../worksheet/thing-lists.ts'
 import { capabilityAnswer, setBudgetPattern } from '../../written/capabilities.ts'
 import { answerFixedFact } from '../../written/dated-facts.ts'
 import { explainerAnswer } from '../../written/explainers.ts'
@@ -21,7 +20,7 @@ export const explainers: Stage = { name: 'explainers', steps: [explained] }
 /** What Orvel does not do, where in it something is done, and what is imported. */
 export const writtenAnswers: Stage = {
   name: 'writtenAnswers',
-  steps: [capability, waitingCount, ledgerCount, countOfTime, datedFact],
+  steps: [capability, ledgerCount, countOfTime, datedFact],
 }
 
 /** Mending slips can make another word of one that a text of ours is found by. */
@@ -52,16 +51,7 @@ function capability(turn: Turn): Answer | null {
 
 const monthsTold = 6
 
-function waitingCount({ said, plan, context }: Turn): Answer | null {
-  // Of one month or shop it is another count.
-  if (namesLedgerThing(said, plan) || readPeriod(said.toLowerCase(), plan).explicit) return null
-  const text = waitingAnswer(said, context.waitingRows)
-  return text === null ? null : { path: 'ledger-meta', text, state: { noReferent: true } }
-}
-
 function ledgerCount({ question, last, plan, context }: Turn): Answer | null {
-  // Behind a figure it means the transactions of that.
-  if (last?.query && !namesLedger.test(question)) return null
   const asked = question.toLowerCase()
   // "How many transactions over $100?", "how many at Costco?"
   const isOfSome =
@@ -69,16 +59,18 @@ function ledgerCount({ question, last, plan, context }: Turn): Answer | null {
     withoutAmountBounds(asked, plan) !== asked ||
     /\b(?:at|with)\s/.test(asked)
   if (isOfSome || readPeriod(asked, plan).explicit) return null
+  const waiting = waitingAnswer(question, context.waitingRows)
+  if (waiting !== null) return { path: 'ledger-meta', text: waiting, state: { noReferent: true } }
+  // Behind a figure it means the transactions of that.
+  if (last?.query && !namesLedger.test(question)) return null
   const text = ledgerCountAnswer(question, context.ledgerFacts(), plan.months.slice(0, monthsTold))
   return text === null ? null : { path: 'ledger-meta', text, state: { noReferent: true, imported: true } }
 }
 
 /** "And in May?" behind the count of all. */
 function countOfTime({ question, last, plan, anew }: Turn): Promise<Reply> | null {
-  const isTime = last?.imported && namesPeriod(question, plan) && contentWords(question).length === 0
-  if (!isTime) return null
   const time = question.replace(/^\s*(?:(?:and|so|what about|how about)\s+)+|[\s?.!]+$/gi, '')
-  return anew(`How many transactions were there ${time}?`, [])
+  return last?.imported && isTime(time, plan) ? anew(`How many transactions were there ${time}?`, []) : null
 }
 
 function datedFact({ said, plan }: Turn): Answer | null {

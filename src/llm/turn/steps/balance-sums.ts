@@ -1,7 +1,3 @@
-import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
-import { joinWithAnd } from '../../../budget/names/joined-names.ts'
-import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { moneyClaim } from '../../../budget/query/claims.ts'
 import type { ResultRow } from '../../../budget/query/query-records.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -20,48 +16,23 @@ function rowsOf(worksheet: Worksheet, { context }: Turn): readonly ResultRow[] {
   return answer.error === undefined ? answer.result.rows : []
 }
 
-/** "What is in checking, minus what I owe on the card?" A debt that is left out would raise what there is. */
-export function lessDebt(turn: Turn): Answer | null {
-  const { question, plan, last, context } = turn
-  const { body = '', debt = '' } = taking.exec(question)?.groups ?? {}
-  const owed = debt === '' ? null : readQuestionQuery(debtQuestion(debt), plan)
-  const from = body.replace(opener, '')
-  // "Savings minus the cards" names the account alone.
-  const held = /[\p{L}\p{N}]/u.test(from)
-    ? (balanceOf(from, turn) ?? readQuestionQuery(body, plan))
-    : last?.query
-  if (held?.metric !== 'balance' || owed?.metric !== 'balance') return null
-  const debts = rowsOf(owed, turn).filter((row) => row.owed)
-  const rows = rowsOf(held, turn)
-  // "The card, minus the loan" has nothing that a debt could be taken from.
-  if (debts.length === 0 || rows.every((row) => row.owed)) return null
-  if (!debts.every((debt) => rows.some(({ label }) => label === debt.label)))
-    return together([held, owed], turn)
-  const answer = runWorksheet(held, context.runQuery)
-  const total = roundMoney(debts.reduce((sum, { amount }) => sum + Math.abs(amount), 0))
-  const on = joinWithAnd(debts.map(({ label }) => nameInAnswer(label)))
-  return {
-    ...answer,
-    text: `${answer.text} The ${formatAmount(total)} owed on ${on} is already taken off.`,
-    claims: [moneyClaim(total, 'balance', { label: 'taken off' })],
-    readAs: '',
-  }
-}
-
-const opener = /^\W*(?:(?:and|so|ok|okay|now|then|but)\b\W*)+/i
-const taking =
-  /^(?<body>.*?)[\s,]*\b(?:minus|less(?! than\b)|subtract(?:ing)?|deduct(?:ing)?|tak(?:e|ing) (?:off|away))\s+(?<debt>\S.*?)[\s?.!]*$/iu
-
-/** "What I owe on the card" says it itself, "the card" does not. */
-function debtQuestion(debt: string): string {
-  return owing.test(debt) ? `How much do I owe ${debt.replace(owing, '')}?` : balanceQuestion(debt)
-}
-
-const owing = /^.*?\bow(?:e|ed|ing)\b/i
-
 function balanceQuestion(name: string): string {
   return `What is my ${name.replace(/^(?:my|our|the)\s+/i, '')} balance?`
 }
+
+/** "What is in checking, minus what I owe on the card?" A debt that is passed over would raise what there is. */
+export function lessDebt(turn: Turn): Answer | null {
+  const { question, plan, last } = turn
+  const { body = '', debt = '' } = taking.exec(question)?.groups ?? {}
+  const owed = debt === '' ? null : balanceOf(debt, turn)
+  // "And minus the card?" goes on from what was told.
+  const held = /^\W*(?:and\W*)?$/i.test(body) ? last?.query : readQuestionQuery(body, plan)
+  if (held?.metric !== 'balance' || !owed || rowsOf(owed, turn).some((row) => !row.owed)) return null
+  return together([held, owed], turn)
+}
+
+const taking =
+  /^(?<body>.*?)[\s,]*\b(?:minus|less(?! than\b)) (?:what (?:i|we)(?: still)? owe (?:on )?)?(?<debt>\S.*?)[\s?.!]*$/i
 
 /** "Plus the car loan" behind a balance */
 export function moreAccounts(turn: Turn): Answer | null {

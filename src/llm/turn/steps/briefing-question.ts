@@ -50,7 +50,7 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
     // "Next week", but not "in July", which mostly is the last one.
     isAhead: timeNames(text, fromToday(turn)).some((time) => firstDay(time) > context.todayIso),
   })
-  if (!subject || (subject === 'going' && isOfOther(turn) && howWas.test(rest))) return null
+  if (!subject) return null
   // "Was electricity higher in winter or in summer?" sets two sums against each other.
   if (subject === 'prices' && times.length > 1) return null
   if (!ofCharges.has(subject)) return found ? null : { subject, text, times, named: null }
@@ -60,14 +60,6 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   if (named?.charges.length === 0 && subject !== 'doubled') return null
   return { subject, text, times: subject === 'coming' ? timesAhead(turn, text) : times, named }
 }
-
-function isOfOther({ last }: Turn): boolean {
-  return last?.query !== undefined && !last.told
-}
-
-/** "And how was March?" behind an answer on coffee is about coffee. */
-const howWas =
-  /^\W*(?:(?:and|so|but|ok|okay|then)\W+)*(?:how (?:was|is|were|are)|(?:was|is|were|are)\W+(?:(?:a|an|about|quite|pretty)\W+)*(?:normal|unusual|usual|typical|average|ordinary))(?:\W+(?:one|month))?\W*$/
 
 const otherBills = /\bothers?\b(?= (?:\w+ )?(?:bills?|charges?|payments?|subscriptions?)\b)/g
 

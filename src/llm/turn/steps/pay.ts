@@ -164,20 +164,16 @@ export function leftOfPay(turn: Turn): Answer | null {
   if (!spent) return null
   const named = timeIn(said, plan)
   const period = named.explicit ? named.period : usualPeriod(turn)
-  const combined = [
-    { ...withoutComparison(told ?? salary), period },
-    { ...spent, period },
-  ]
-  const answers = combined.map((each) => runWorksheet(each, context.runQuery))
-  const results = answers.flatMap((answer) => answer.results ?? [])
+  const [pay, paid] = [withoutComparison(told ?? salary), spent].map((each) =>
+    runWorksheet({ ...each, period }, context.runQuery),
+  )
+  const results = [pay, paid].flatMap((answer) => answer.results ?? [])
   const [came, went] = results
   if (!went || came.empty) return null
   const left = roundMoney(came.total - went.total)
   return {
-    path: 'query',
-    text: `${formatAmount(Math.abs(left))} ${left < 0 ? 'is missing' : 'is left'}. ${answers.map(({ text }) => text).join(' ')}`,
-    // "And coffee?" goes on from what was spent.
-    state: { ...answers[1].state, combined },
+    ...paid,
+    text: `${formatAmount(Math.abs(left))} ${left < 0 ? 'is missing' : 'is left'}. ${pay.text} ${paid.text}`,
     results,
     claims: [moneyClaim(left, 'remaining', { label: 'left' })],
     readAs: '',

@@ -23,8 +23,8 @@ function readReworded(turn: Turn): Reading | null {
   const plain = plainQuestion(question)
   const reading = plain && readWholeQuestion(turn, plain)
   if (reading) return { ...reading, readAs: plainQuestion(said) ?? said }
-  const worksheet = rowsOfAmount(question.replace(fromDay, 'on '), plan)
-  return worksheet && { worksheet, readAs: said.replace(fromDay, 'on ') }
+  const worksheet = rowsOfAmount(question, plan)
+  return worksheet && { worksheet, readAs: said }
 }
 
 const whereMoneyGoes =
@@ -57,8 +57,6 @@ const amountAsked =
 /** "$61.18 on my Visa from Tuesday", "the $89.89 in June" */
 const amountFirst =
   /^\s*(?:(?:and|so) )?(?:(?:the|that|this|an?) )?(?<amount>\S*\d\S*(?:\s?[€£$¥円])?)(?:\s+(?:charge|payment|purchase|transaction))?(?<rest>\s+(?:on|at|from|in|with|by|to|yesterday|today|last)\b.*)$/i
-/** Who asks for one amount means that day, and not all days since. */
-const fromDay = /\bfrom (?=(?:last |this )?(?:(?:mon|tues|wednes|thurs|fri|satur|sun)day|yesterday|today)\b)/i
 
 /** "What was the $42.17 at Costco?", "what is this charge on my card for $42.17?": the rows of exactly that amount. */
 function rowsOfAmount(question: string, plan: PlanContext): Worksheet | null {

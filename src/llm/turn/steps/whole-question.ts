@@ -89,7 +89,8 @@ function asksForSpending({ question, worksheet, last }: Asked): boolean {
 }
 
 const saysWho = words("i|i've|i'm|me|my|we|we've|us|our|goes|go|went|did|does|do")
-const person = words("i|i've|i'm|me|my|mine|we|we've|us|our")
+/** "Us" may be the country. */
+export const person: RegExp = words("i|i've|i'm|me|my|mine|we|we've|our")
 /** How a question begins that stands by itself. "What about coffee?" leaves open what about it. */
 export const opening: RegExp =
   /^\s*(?:(?:and|but|so|or|also|then|now|ok|okay|well),? )*(?!(?:what|how) about\b)(?:how (?:much|often|many times)|what|what['’]?s|which|when|where|who|did|do|does|am|is|are|any|was|were|have|has|show|list|give|tell)\b/i

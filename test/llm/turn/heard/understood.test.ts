@@ -36,6 +36,10 @@ const conversations: [messages: string[], stated: string[]][] = [
   // An amount beside what was told, and what was told once more.
   [['How high is my Visa?', 'if i pay 100 of it whats left'], ['$200']],
   [['groceries in April', 'half of that would be?'], ['$72']],
+  [
+    ['How much did I earn in April?', 'what percent of that did I save?'],
+    ['April 2026', '%'],
+  ],
   [['rent?', 'the new place is 1500, how much more is that a year'], ['$3,600']],
   [
     ['Streamly in April', 'what does it cost now?'],

@@ -1,29 +1,6 @@
-import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { lastState } from '../host/continuing.ts'
 import { words } from '../reader/wording.ts'
 import { namesTime } from '../worksheet/named-time.ts'
-import type { ChatTurn } from './turn-records.ts'
-
-/** A question about savings, refunds or shares with the month of the last answer, where it points back at that. */
-export function carryLastMonth(question: string, history: readonly ChatTurn[], plan: PlanContext): string {
-  const last = lastState(history)?.query
-  if (last?.period.kind !== 'month' || !partOfMonth.test(question)) return question
-  const month = `in ${formatMonthLabel(last.period.month)}`
-  if (sameMonth.test(question)) return question.replace(sameMonth, month)
-  if (last.metric === 'balance' || !shareOfThat.test(question) || namesTime(question, plan)) return question
-  return question.replace(endMarks, (marks) => ` ${month}${marks}`)
-}
-
-const partOfMonth = words(
-  'savings? rate|saved?|saving|kept|keep|(hang|hanging|hold|holding) on to|(hang|hold) onto',
-  'refund(s|ed)?|return(s|ed)?|percent|percentage|share|portion|fraction',
-)
-const sameMonth = words('(in|for|during|over|of)? (that|the same|that same|this same) (month|period)')
-const shareOfThat = words(
-  '(how much|how many|what)\\b.*\\b(share|part|portion|fraction|percent|percentage|proportion) (of|from|out of) (that|it|this|those)',
-)
-const endMarks = /[\s?.!]*$/
 
 /** "The next biggest charge after rent" is the biggest one but rent. */
 export function afterToExcluding(question: string, plan: PlanContext): string {
