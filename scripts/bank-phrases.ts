@@ -9,7 +9,6 @@ export type BankPhrase = [label: string | number, phrase: string]
 
 /** What each bank is made of, in its order. */
 export const bankPhrases: Record<BankName, () => BankPhrase[]> = {
-  act: () => labelled(phrasesBelow(readLists('acts'))),
   router: () => labelled(readLists('tools')),
   // "Clothing" is itself what a hoodie is near to.
   things: () =>
@@ -29,10 +28,6 @@ export const bankPhrases: Record<BankName, () => BankPhrase[]> = {
 
 function readLists(name: string) {
   return JSON.parse(fs.readFileSync(path.join(import.meta.dirname, `../data/phrases/${name}.json`), 'utf8'))
-}
-
-function phrasesBelow(lists: Record<string, { phrases: string[] }>): Record<string, string[]> {
-  return Object.fromEntries(Object.entries(lists).map(([label, { phrases }]) => [label, phrases]))
 }
 
 function labelled(lists: Record<string, string[]>): BankPhrase[] {

@@ -13,7 +13,6 @@ import {
   phraseBank,
   vectorLength,
 } from '../src/llm/host/phrase-bank.ts'
-import { actSureScore } from '../src/llm/worksheet/acts.ts'
 import { nearCategoryScore } from '../src/llm/worksheet/near-categories.ts'
 import { appHelpMargin, appHelpThreshold } from '../src/llm/written/app-help.ts'
 import { conceptThreshold, noNote, notes, tradeoffThreshold } from '../src/llm/written/notes.ts'
@@ -30,7 +29,6 @@ const wanted = positionals.length > 0 ? positionals : bankNames
 
 /** A phrase that is no nearer to another than this finds nothing, and so nothing wrong. */
 const leastFound: Record<BankName, number> = {
-  act: actSureScore,
   // Five phrases decide there, so only a very near one does harm.
   router: 0.8,
   things: nearCategoryScore,
@@ -82,7 +80,7 @@ function titleOf(name: BankName, label: string | number): string {
 
 /** Each phrase which, taken out of its bank, would find something else; the surest mistakes first. */
 function tellStrays(name: BankName) {
-  const bank = phraseBank(name as 'act')!
+  const bank = phraseBank(name as 'things')!
   const strays = bank.phrases.flatMap((phrase, place) => {
     const at = place * vectorLength
     const near = nearestPhrases(bank, bank.vectors.subarray(at, at + vectorLength), bank.phrases.length)

@@ -22,11 +22,11 @@ export type BankFile = {
 
 export const vectorLength = 384
 
-type NamedBank = 'act' | 'router' | 'things'
+type NamedBank = 'router' | 'things'
 /** Banks whose phrases lead to written texts. */
 type TextBank = 'concepts' | 'tradeoffs' | 'help'
 export type BankName = NamedBank | TextBank
-export const bankNames: readonly BankName[] = ['act', 'router', 'things', 'help', 'tradeoffs', 'concepts']
+export const bankNames: readonly BankName[] = ['router', 'things', 'help', 'tradeoffs', 'concepts']
 
 const kept = new Map<BankName, PhraseBank<string | number> | null>()
 

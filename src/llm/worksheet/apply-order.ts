@@ -38,17 +38,11 @@ export function applyAggregate(worksheet: Worksheet, edit: OrderEdit<'aggregate'
       ? isByMonth
         ? 'month'
         : 'transaction'
-      : (edit.groupBy ?? rankedByItself(worksheet))
+      : (edit.groupBy ?? (worksheet.groupBy === 'none' ? 'transaction' : worksheet.groupBy))
   // Months and shops can have the most visits; a single row counts as one.
   const measured = groupBy === 'transaction' ? ofMoney : whole
   const next = { ...withoutComparison(measured), aggregate, groupBy, ...(rank > 1 && { rank }) }
   return groupBy === 'month' ? overMonths(next) : next
-}
-
-/** "Which is cheapest?" behind what two shops cost a month is about these, and about no month. */
-function rankedByItself({ groupBy, aggregate, among }: Worksheet): Grouping {
-  if (among && among.kind !== 'month' && aggregate === 'average') return among.kind
-  return groupBy === 'none' ? 'transaction' : groupBy
 }
 
 /** Balances, plans and repeating charges are lists that have no rows to rank or to average. */
@@ -92,45 +86,31 @@ export function applyPick(worksheet: Worksheet, { position }: OrderEdit<'pick'>)
   const shown = shownSlice(worksheet)
   const list = asList(worksheet)
   const { kind, count } = position
-  switch (kind) {
-    case 'largest':
-      return { ...list, sort: 'amount', sortAsc: undefined, ranked: true, limit: Math.min(25, count) }
-    case 'smallest':
-      return { ...list, sort: 'amount', sortAsc: true, limit: 100_000, pick: { start: 0, count } }
-    case 'next':
-    case 'previous': {
-      if (!shown) return { clarify: noList }
-      if (worksheet.latest && count === 1) return applyNext(worksheet)
-      // Before the newest row came an older one, and that is the next of the list.
-      const isOlder = isNewestFirst(list) && !shown.fromEnd && (shown.count === 1 || shown.start === 0)
-      const isBack = kind === 'previous' && !isOlder
-      if (isBack && shown.start === 0 && !shown.fromEnd) return { clarify: nothingBefore }
-      return { ...list, pick: isBack ? before(shown, count) : after(shown, count) }
-    }
-    case 'row':
-      if (!shown) return { clarify: noList }
-      return { ...list, pick: { start: position.start, count, ...(shown.byRank && { byRank: true }) } }
-    default:
-      if (!shown) return { ...list, ...inTime(position) }
-      // How many rows a whole list has, only the ledger knows.
-      return kind === 'last' && (!isPartOfList(worksheet) || shown.count === 1)
-        ? { ...list, pick: { start: 0, count, fromEnd: true } }
-        : { ...list, pick: within(shown, position) }
+  if (kind === 'largest')
+    return { ...list, sort: 'amount', sortAsc: undefined, ranked: true, limit: Math.min(25, count) }
+  if (kind === 'smallest')
+    return { ...list, sort: 'amount', sortAsc: true, limit: 100_000, pick: { start: 0, count } }
+  if (!shown) return { clarify: noList }
+  if (kind === 'row')
+    return { ...list, pick: { start: position.start, count, ...(shown.byRank && { byRank: true }) } }
+  if (kind === 'next' || kind === 'previous') {
+    if (worksheet.latest && count === 1) return applyNext(worksheet)
+    // Before the newest row came an older one, and that is the next of the list.
+    const isNewestFirst = list.sort === 'date' && !list.sortAsc
+    const isOlder = isNewestFirst && !shown.fromEnd && (shown.count === 1 || shown.start === 0)
+    const isBack = kind === 'previous' && !isOlder
+    if (isBack && shown.start === 0 && !shown.fromEnd) return { clarify: nothingBefore }
+    return { ...list, pick: isBack ? before(shown, count) : after(shown, count) }
   }
+  // How many rows a whole list has, only the ledger knows.
+  return kind === 'last' && (!isPartOfList(worksheet) || shown.count === 1)
+    ? { ...list, pick: { start: 0, count, fromEnd: true } }
+    : { ...list, pick: within(shown, position) }
 }
 
 const noList =
   'My last answer was not a list, so it has no rows to pick from. Ask to list the rows first, for example "show those transactions".'
 const nothingBefore = 'My last answer began with the first row of its list, so there is none before it.'
-
-/** Of a figure that showed no rows, the first and the last are those in time. */
-function inTime({ kind, start, count }: Position): Partial<Worksheet> {
-  return { sort: 'date', sortAsc: kind !== 'last', pick: { start, count } }
-}
-
-function isNewestFirst({ sort, sortAsc }: Worksheet): boolean {
-  return sort === 'date' && !sortAsc
-}
 
 /** "The second one" is one of the rows shown; "number 4" after three of them, or after one, is that of the list. */
 function within(shown: Pick, { kind, start, count }: Position): Pick {

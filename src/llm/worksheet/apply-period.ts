@@ -6,7 +6,6 @@ import { dropMonthAmong } from '../../budget/query/row-choice.ts'
 import {
   countsRows,
   isPlan,
-  isState,
   type Period,
   type Worksheet,
   withoutComparison,
@@ -38,20 +37,7 @@ export function applyPeriod(
   // Months without a gap are a period like any other.
   const isRun = !months || months.length === monthsOfPeriod(period).length
   if (among && !isRun) return namesOrMonths
-  const next: Worksheet = {
-    ...withPeriod(rest, period),
-    among: isRun ? among : { kind: 'month', names: months },
-  }
-  if (
-    months &&
-    months.length > 1 &&
-    next.groupBy === 'none' &&
-    next.aggregate === 'total' &&
-    !isState(next)
-  ) {
-    return { ...withoutComparison(next), groupBy: 'month', sort: 'name' }
-  }
-  return next
+  return { ...withPeriod(rest, period), among: isRun ? among : { kind: 'month', names: months } }
 }
 
 function withPeriod(last: Worksheet, period: Period): Worksheet {

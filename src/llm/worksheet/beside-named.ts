@@ -1,12 +1,11 @@
 import { isMoneyIn, isState, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { TurnState } from '../turn/turn-records.ts'
-import { isSameFigure, onlyDifference, type ToldAnswer } from './alike-answers.ts'
+import { onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { CombinedTurns } from './combine-turns.ts'
-import type { ThingConstraints } from './constraints.ts'
 import { followUpSentences } from './follow-up-text.ts'
 import { namesTime } from './named-time.ts'
-import { resolveThing } from './things.ts'
+import { resolveThing, type ThingConstraints } from './things.ts'
 import { accountOf, inItsWay } from './with-thing.ts'
 
 const than =
@@ -26,20 +25,13 @@ const thingLast = new RegExp(
 )
 
 /** The last figure and the same of a thing that the follow-up names, in the order in which they are told. */
-export function besideNamed(
-  text: string,
-  plan: PlanContext,
-  last: TurnState,
-  figure: Worksheet,
-): CombinedTurns | null {
+export function besideNamed(text: string, plan: PlanContext, told: Worksheet): CombinedTurns | null {
   const first = thingFirst.exec(text)?.groups?.name
   const name = first ?? thingLast.exec(text)?.groups?.name
   if (name === undefined || namesTime(text, plan)) return null
-  const told = firstOfRanking(last) ?? figure
   const thing = resolveThing(name, plan)?.constraints
   if (!thing || !(addsUp(told) || (told.metric === 'balance' && thing.account))) return null
   const other = sameOf(thing, told)
-  if (isSameFigure(told, other)) return null
   return { figures: first === undefined ? [told, other] : [other, told], by: 'thing' }
 }
 
@@ -58,7 +50,6 @@ export function addedNamed(
   // "Add the Visa" behind groceries pays for them with it.
   if (thing.account && figures.some((each) => !accountOf(each))) return null
   const other = sameOf(thing, figures[0])
-  if (figures.some((each) => isSameFigure(each, other))) return null
   const isOfThings = figures.every((each) => onlyDifference(each, other) === 'thing')
   return { figures: [...figures, other], by: isOfThings ? 'thing' : null }
 }
@@ -81,19 +72,4 @@ function sameOf({ category, account, scope, accountKind }: ThingConstraints, tol
     // "Without rent" may be what it is held against.
     exclude: undefined,
   })
-}
-
-/** "Aldi was the biggest" is about Aldi. */
-function firstOfRanking({ query, entities }: TurnState): Worksheet | null {
-  const top = entities?.top
-  if (!query || !top || top.kind === 'month' || query.aggregate === 'total' || query.aggregate === 'average')
-    return null
-  const { rank, pick, ranked, among, scope, ...rest } = query
-  const category = scope.kind === 'category' && top.kind === 'merchant' ? scope.name : query.category
-  return {
-    ...rest,
-    scope: { kind: top.kind, name: top.name },
-    ...(category !== undefined && { category }),
-    ...{ aggregate: 'total', groupBy: 'none', limit: 10 },
-  }
 }

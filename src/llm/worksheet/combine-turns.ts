@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { isExtreme, isMoneyIn, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import { isSameFigure, namedThings, onlyDifference, type ToldAnswer } from './alike-answers.ts'
 import type { Combining } from './combine-wording.ts'
+import { asWholeSum } from './whole-list.ts'
 
 /** The figures that a follow-up means, the newest first, and the one thing in which they differ, if it is one. */
 export type CombinedTurns = {
@@ -67,7 +68,7 @@ function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTu
   }
   const figures = told.flatMap((answer) => (answer.parts.length > 1 ? answer.parts : (answer.whole ?? [])))
   const isOfTotals = asked.ask === 'sum' && whole !== null && isPerPurchase(whole)
-  return newestAlike(asked, eachOnce(isOfTotals ? figures.map(totalOf) : figures))
+  return newestAlike(asked, eachOnce(isOfTotals ? figures.map(asWholeSum) : figures))
 }
 
 function eachOnce(figures: readonly Worksheet[]): Worksheet[] {
@@ -76,18 +77,11 @@ function eachOnce(figures: readonly Worksheet[]): Worksheet[] {
 
 /** No sum of what a ride costs at one and at the other says anything: "both in total" is what was spent. */
 export function asTotals(figures: readonly Worksheet[]): Worksheet[] {
-  return figures.map((each) => (isPerPurchase(each) ? totalOf(each) : each))
+  return figures.map((each) => (isPerPurchase(each) ? asWholeSum(each) : each))
 }
 
 function isPerPurchase({ aggregate, groupBy }: Worksheet): boolean {
   return aggregate === 'average' && groupBy !== 'month'
-}
-
-/** The money that went there, whatever was told of it. */
-export function totalOf(worksheet: Worksheet): Worksheet {
-  const { asCount, ...rest } = worksheet
-  const metric = rest.metric === 'count' ? 'spend' : rest.metric
-  return { ...rest, metric, aggregate: 'total', groupBy: 'none' }
 }
 
 function newestAlike(asked: Combining, told: readonly Worksheet[]): CombinedTurns | null {

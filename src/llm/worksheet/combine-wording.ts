@@ -1,4 +1,3 @@
-import { formatMonthLabel } from '../../budget/money/day-labels.ts'
 import type { Period } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
@@ -197,13 +196,4 @@ const yearly =
 /** "How much is that a year?" */
 export function asksForYear(text: string): boolean {
   return yearly.test(inSmallLetters(text).trim())
-}
-
-const plusTime = /^\s*(?:(?:and|so|ok|okay|now)[\s,]+)*(?:plus|add) (?<time>.+?)[\s?.!]*$/
-
-/** "Plus April" behind a month as both of them. */
-export function withTimeAdded(text: string, plan: PlanContext, told: Period): string | null {
-  const time = plusTime.exec(inSmallLetters(text))?.groups?.time
-  const isTime = time !== undefined && withoutTimes(normalizeDateWords(time), plan).trim() === ''
-  return isTime && told.kind === 'month' ? `and in ${formatMonthLabel(told.month)} and ${time}` : null
 }

@@ -9,8 +9,7 @@ import { words } from '../reader/wording.ts'
 import type { ScopeEdit, WorksheetEdit } from './edits.ts'
 import { type FollowUp, hasEdit } from './follow-up.ts'
 import { isNarrowing } from './follow-up-text.ts'
-import { stillLeftOut } from './left-out.ts'
-import { asOneFigure, asWholeSum, withoutExactAmount } from './whole-list.ts'
+import { asOneFigure, withoutExactAmount } from './whole-list.ts'
 import { accountOf } from './with-thing.ts'
 
 /** Who or what a follow-up names. */
@@ -25,13 +24,12 @@ export function countThings(followUp: FollowUp, things: Things, rest: string): T
 }
 
 function editsOf(followUp: FollowUp, things: Things, rest: string): WorksheetEdit[] {
-  const { typed, corrects, isSame, told } = followUp
+  const { typed, corrects, told } = followUp
   const { query } = told
   if (isWhatItCounts(followUp, things, rest)) {
     // "Which dentist was that?"
     return whichNoun.test(followUp.text) ? [{ op: 'group', groupBy: 'merchant' }] : []
   }
-  if (isSame) return [{ op: 'delta', query: sameOf(query, things) }]
   if (isOnLoan(followUp, things)) {
     // "And the car loan?" behind the interest of the cards is about none of these.
     const { account, accountKind, among, category, exclude, ...anywhere } = query
@@ -46,13 +44,6 @@ function editsOf(followUp: FollowUp, things: Things, rest: string): WorksheetEdi
     ...(other ? [{ op: 'delta', query: other } as const] : []),
     { op: 'scope', ...things, ...(!isNarrower && { replace: true }) },
   ]
-}
-
-/** The same question about another thing. */
-function sameOf({ category, account, among, ...last }: Worksheet, things: Things): Worksheet {
-  const { scope = { kind: 'all' } } = things
-  const exclude = stillLeftOut(last, ({ label }) => scope.kind === 'all' || label !== scope.name)
-  return { ...last, ...things, scope, exclude }
 }
 
 /** Nothing is bought on a loan: what is paid to it is meant. */
@@ -70,11 +61,6 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
   if (ofAmount) return ofAmount
   // "How much of it was food?" behind the dearest category or purchase asks for no dearest one.
   if (isNarrower && isExtreme(query) && partOf.test(followUp.typed)) return asOneFigure(query)
-  // "And coffee in May" behind the newest visit to the gym asks for no visit.
-  // "How much did they pay me this year?" behind what comes in a month asks for no average.
-  const isOther =
-    query.pick !== undefined || (query.aggregate === 'average' && howMuchDid.test(followUp.typed))
-  if (!isNarrower && isOther && hasEdit(followUp, 'period')) return asWholeSum(query)
   // "Back to coffee" behind a balance goes on from the figure before that.
   const isOfRows = scope !== undefined && scope.kind !== 'account'
   if (!isOfRows || query.metric !== 'balance') return null
@@ -83,7 +69,6 @@ function otherStart(followUp: FollowUp, { scope }: Things, isNarrower: boolean):
 }
 
 const partOf = words('how much of')
-const howMuchDid = words('how much did')
 const whichNoun = words('which|what kind of')
 const countedNoun = words(
   'how many|how often|per|each|every|average|which|last|latest|first|next|newest',

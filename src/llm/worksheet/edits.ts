@@ -79,10 +79,6 @@ export type EditReading =
       /** Stands before the answer. */
       lead?: string
     }
-  | {
-      clarify: string
-      /** The name that a reply takes the place of. */
-      pending?: { token: string; kind: 'account' }
-    }
+  | { clarify: string }
   /** Asks which of these worksheets is meant. */
   | { choice: { question: string; options: { label: string; query: Worksheet }[] } }

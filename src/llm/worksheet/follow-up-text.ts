@@ -2,12 +2,10 @@ import { withoutRemarks } from '../reader/remarks.ts'
 import { words } from '../reader/wording.ts'
 
 /** One sentence of a follow-up, in small letters and without what only leads to it. */
-type FollowUpSentence = {
+export type FollowUpSentence = {
   text: string
   /** Takes back how the last question was read: "no, I meant April". */
   corrects: boolean
-  /** "Same for restaurants": all else stays as it was asked. */
-  isSame: boolean
   /** "Add restaurants" counts them with what was told. */
   adds: boolean
 }
@@ -31,8 +29,6 @@ const opener =
   /^(?:and|n(?= \S)|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|hm+|huh(?!\W*$)|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|wh?[au]t about|how about|what of|plus|(?:together|along) with|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for)(?![\p{L}\p{N}'’])[\s,.!:-]*/u
 const added =
   /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:(?:together|along) )?with|incl(?:uding|\.)?)(?!\p{L})/u
-const addedTo = /[\s,]+(?:plus|with|and) (?:that|it|this)$/u
-const sameFor = /(?:^|[\s,])(?:the )?same (?:thing |question |again )?(?:for|with|in|at)\s|same thing$/
 /** "Not Target, Costco", "Target, sorry, Costco" */
 const denied =
   /^not [^,]+,\s*(?=\S)|,\s*not [^,]+$|^[^,]{1,30},\s*(?:(?:sorry|wait|oops|actually|i mean(?:t)?|no(?=,| (?:sorry|wait|i mean)))[\s,]+)+(?:no[\s,]+)?(?=\S)/
@@ -45,15 +41,14 @@ const closer =
 function plainSentence(sentence: string): FollowUpSentence {
   let text = sentence.replace(/\s+/g, ' ').trim()
   let corrects = false
-  const isSame = sameFor.test(text)
-  const adds = added.test(text) || addedTo.test(text)
+  const adds = added.test(text)
   for (let before = ''; before !== text; ) {
     before = text
     const corrected = text.replace(denied, '').replace(correction, '').replace(closingCorrection, '')
     corrects ||= corrected !== text
-    text = corrected.replace(opener, '').replace(closer, '').replace(addedTo, '').trim()
+    text = corrected.replace(opener, '').replace(closer, '').trim()
   }
-  return { text, corrects, isSame, adds }
+  return { text, corrects, adds }
 }
 
 const narrowing = words(

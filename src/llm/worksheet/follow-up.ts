@@ -1,18 +1,13 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { EditReading, WorksheetEdit } from './edits.ts'
+import type { FollowUpSentence } from './follow-up-text.ts'
 import type { Told } from './told.ts'
 
-/** A follow-up while it is read. */
-export type FollowUp = {
-  /** In small letters, without what has been read of it so far. */
-  text: string
+/** A follow-up while it is read: its `text` is what the parts before have left of it. */
+export type FollowUp = FollowUpSentence & {
   /** As the person wrote it, for the capitals of names. */
   typed: string
-  /** Takes back how the last question was read. */
-  corrects: boolean
-  /** Only the thing is another: "same for restaurants". */
-  isSame: boolean
   told: Told
   plan: PlanContext
   runQuery: RunQuery

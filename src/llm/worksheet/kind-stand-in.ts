@@ -58,7 +58,7 @@ export function withStandIn(
   }
 }
 
-/** What is said in another order than about a category: "Did Rei refund me?" asks for refunds at Rei. */
+/** What is said in another order than about a category. */
 export function inPlainOrder(question: string): string {
   return otherOrders.reduce((text, [order, plain]) => text.replace(order, plain), question)
 }
@@ -76,7 +76,6 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
     /\b(salary|wages|paychecks?|pay)\b(.*?) (?:with|incl(?:uding|\.)?|plus) (?:(?:the|my|our|all) )*((?:\w+ )?bonus(?:es)?)\b/i,
     '$1 and $3$2',
   ],
-  [/\b(fees?|charges?) (?:at|from|for) (?:the |an? )?atms?\b/i, 'atm $1'],
   [/\b((?:which|what) month\b.*?)\b(?:biggest|largest|highest) /i, '$1most '],
   [/\b((?:which|what) month\b.*?)\b(?:smallest|lowest) /i, '$1least '],
   [
@@ -85,14 +84,6 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
   ],
   [/\b(visa|mastercard|amex|american express)(?: card)? (payments?)\b/i, 'card $2 on my $1'],
   [/\bfewest\b/i, 'least'],
-  [
-    /\b(?:did|has|have) (?!(?:i|we|my|our)\b)(.{2,40}?) (?:give|given|gave|pay|paid|send|sent) (?:me|us) (?:(?:(?:anything|something|money|any money|my money|it) )?back|(?:an?|any|my|the) refund)\b/i,
-    'refunds at $1',
-  ],
-  [
-    /\b(?:did|has|have|does) (?!(?:i|we|my|our|the bank)\b)(.{2,40}?) (?:refund|return)(?:ed)?(?: (?:to )?(?:me|us|it|that))?(?= *[?.!]*$| (?:in|this|last|since)\b)/i,
-    'refunds at $1',
-  ],
   [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],
 ]
 

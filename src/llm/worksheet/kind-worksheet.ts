@@ -1,10 +1,4 @@
-import {
-  hasGroups,
-  isKeyword,
-  type Period,
-  type Worksheet,
-  withoutComparison,
-} from '../../budget/query/worksheet.ts'
+import { hasGroups, isKeyword, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
@@ -214,8 +208,7 @@ function inItsTime(
   const isPlain =
     !hasGroups(worksheet) && aggregate === 'total' && metric !== 'count' && compare === 'none' && !pick
   const everyRow: Worksheet = { ...whole, groupBy: 'transaction', sort: 'date' }
-  // There are one or two a year, and "the Christmas bonus" is told by its day. The month before had none to compare it with.
-  if (kind === 'bonus' && compare === 'previous') return withoutComparison(everyRow)
+  // There are one or two a year, and "the Christmas bonus" is told by its day.
   if (isPlain && kind === 'bonus' && !newest.test(question)) return everyRow
   if (isPlain && (isOne || kind === 'bonus' || (isPay && groupBy === 'none'))) {
     return { ...everyRow, pick: { start: 0, count: 1 } }

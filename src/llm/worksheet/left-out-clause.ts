@@ -2,14 +2,6 @@ import { contentWords } from '../reader/content-words.ts'
 import { monthWordPattern } from '../reader/month-words.ts'
 import { commonWords } from '../reader/reader-words.ts'
 import { everywhere, whole, words, wordsSource } from '../reader/wording.ts'
-import {
-  closingWords,
-  leavingVerbs,
-  leavingWords,
-  noThings,
-  otherwise,
-  partedVerbs,
-} from './left-out-words.ts'
 
 /** A question without the clause that leaves something out; `clause` is null where there is none. */
 type ExclusionClause = {
@@ -23,11 +15,9 @@ type ExclusionClause = {
 /** Parts "spending in May without rent" into "spending in May" and "rent". */
 export function splitExclusionClause(question: string): ExclusionClause {
   const text = question.trim()
-  if (!howLong.test(text)) {
-    for (const shape of shapes) {
-      const parts = shape(text)
-      if (parts) return joined(parts)
-    }
+  for (const shape of shapes) {
+    const parts = shape(text)
+    if (parts) return joined(parts)
   }
   return { body: question, clause: null, at: question.length }
 }
@@ -36,15 +26,49 @@ export function splitExclusionClause(question: string): ExclusionClause {
 type Parts = { before: string; clause: string; behind: string }
 type Shape = (text: string) => Parts | null
 
-// "How long could I last without my job?" asks for a time, not for what was spent.
-const howLong = words('how (long|many (days|weeks|months|years)) (could|can|would|will|do|does)')
-
 function joined({ before, clause, behind }: Parts): ExclusionClause {
   const start = before.replace(/(?:[\s,;]+|(?:^|\s)(?:but|and|please|can you|could you|with))+$/i, '')
   const end = behind.replace(/^[\s,;]+/, '')
   const glue = start && /^[^?.!]/.test(end) ? ' ' : ''
   return { body: start + glue + end, clause: clause.trim(), at: start.length }
 }
+
+/** Words that open what is left out, wherever they stand. */
+const leavingWords = [
+  'without (counting|including|any)?|w/o',
+  'excluding|exclude|excl\\.?|exclusive of|with the exception of',
+  'except(ing)? (for)?|(?<=\\b(everything|anything|all( my| our)?( spending| expenses| purchases)?)\\s+)but(?! not\\b)',
+  '(besides|apart from|aside from|other than|outside of|barring|sans)',
+  'but not|with no|minus|net of',
+  "(not|don't|dont|do not) (counting|including|count|include)|discounting",
+  'leav(e|ing) (out|aside)|ignor(e|ing)|omit(ting)?',
+  "if (i|we|you) (ignored?|(leave|left) (out|aside)|set aside|excluded?|skip(ped)?|drop(ped)?|(take|took) out|removed?|(don't|dont|do not|didn't) (count|include))",
+]
+
+/** Verbs that do so only where nobody does it with their money: "how much cash did I take out". */
+const leavingVerbs = [
+  'forget(ting)?( about)?|skip(ping)?|drop(ping)?(?! .* out( of (it|that|this))?\\W*$)|remov(e|ing)',
+  '(take|taking|cut|cutting) out(?! (food|orders?|meals?|lunch|dinner))|set(ting)? aside|save for',
+  // "Of $10 or less with my Visa" leaves out no Visa.
+  '(?<!or )less',
+  '(?<=,\\s*(but )?)not(?! (just|only|sure)\\b) (on|at|in|from|for)?',
+]
+
+/** Words behind those verbs with which the sentence goes on otherwise: "drop in May", "less often". */
+const otherwise =
+  'on|at|in|into|over|by|from|for|of|to|since|than|and|or|then|did|do|does|have|has|i|we|you|it|that|this|was|were|is|are|last|next|often|likely|expensive|money|spent|spending'
+
+/** A verb that comes before the thing, and `out` behind it: "leave the fees out". */
+const partedVerbs =
+  'leave|leaving|cut|cutting|take|taking|drop|dropping|keep|keeping|factor|factoring|strip|stripping|set|setting'
+
+/** Words that come behind what is left out. */
+const closingWords =
+  'excluded|aside|removed|left out|not included|not counted|taken out|set aside|skipped|omitted|dropped|ignored|deducted|subtracted'
+
+/** What people do without, and no row of a ledger: "without going over", "no problem". */
+const noThings =
+  '(over)?(going|spending|using|paying|having|being|making|getting|running|dipping|touching|breaking|blowing|exceeding|drawing|knowing|looking|losing|needing|worrying)|problems?|worries|idea|way|matter|doubt|need|rush|clue|thanks|limit|warning'
 
 const opener = everywhere(...leavingWords, `(?<verb>${leavingVerbs.join('|')})`)
 const doneByPerson = /(?<![\p{L}\p{N}])(?:i|we|to|on|of|for)(?:\s+[\p{L}'’]+)?\s*$/iu
@@ -118,18 +142,11 @@ function isNothing(clause: string): boolean {
 }
 
 const parted = words(
-  `(?<condition>if (i|we|you))? (?<!\\b(did|do|have|had|can) (i|we) )(${partedVerbs}) (?<clause>\\S.{0,60}?) (out|aside|away)( of (it|that|this|them|those|the (total|figure|number|month)))?(?= *[?.!,]*$)`,
-)
-
-const partedFirst = new RegExp(
-  `^(?:(?:and|but|so|ok|okay|now)[\\s,]+)*(?:if (?:i|we|you) )?(?:${partedVerbs})\\s+(?<clause>\\S.{0,40}?)\\s+(?:out|aside|away)(?=${questionStart.source})(?<behind>.+)$`,
-  'iu',
+  `(?<condition>if (i|we|you))? (?<!\\b(did|do|have|had|can) (i|we) )(${partedVerbs}) (?<clause>\\S.{0,60}?) (out|aside|away)( of (it|that|this|them|those|the (total|figure|number|month)))?(?= *[?.!]*$|,)`,
 )
 
 /** "Leave the fees out", "leaving the rent out, what did I spend?" */
 function partedByVerb(text: string): Parts | null {
-  const first = partedFirst.exec(text)?.groups
-  if (first && namesThing(first.clause)) return { before: '', clause: first.clause, behind: first.behind }
   const found = parted.exec(text)
   if (!found) return null
   const { condition, clause } = found.groups!

@@ -8,7 +8,6 @@ import { type Exclusion, isState, type Period, type Worksheet } from '../../budg
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { withoutAmountBounds } from '../reader/amount-bounds.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
-import { costsThere } from '../reader/fee-names.ts'
 import { salaryNouns } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { timeNames } from '../reader/time-names.ts'
@@ -131,10 +130,7 @@ export function exclusionOf(
   const name = thing.trim().replace(article, '')
   const wages = plan.categories.includes('Wages') && wageWords.test(name)
   if (wages) return { category: 'Wages', label: 'Wages' }
-  const kind = kindsOfRows.find(([wording]) => wording.test(name))
-  return (
-    kind?.[1] ?? refundsAt(name, plan) ?? ownKeyword(name, plan) ?? resolved(thing, plan) ?? bonusNamed(name)
-  )
+  return kindOfRows(name) ?? resolved(thing, plan) ?? kindThere(name, plan) ?? bonusNamed(name)
 }
 
 const wages = `${salaryNouns}|pay`
@@ -155,26 +151,23 @@ const kindsOfRows: readonly [wording: RegExp, exclusion: Exclusion][] = [
   ],
 ]
 
-/** "Refunds from Amazon". */
-function refundsAt(name: string, plan: PlanContext): Exclusion | null {
-  const [, preposition, place] = /^refunds?\s+(in|at|on|from)\s+(\S.*)$/i.exec(name) ?? []
-  const found = place ? resolveThing(place, plan) : null
-  return (
-    found && {
-      refunds: true,
-      ...found.constraints,
-      label: `refunds ${preposition.toLowerCase()} ${found.label}`,
-    }
-  )
+function kindOfRows(name: string): Exclusion | undefined {
+  return kindsOfRows.find(([wording]) => wording.test(name))?.[1]
 }
 
-/** "The Visa's fees", "Visa fees". Gym fees are what the gym costs. */
-function ownKeyword(name: string, plan: PlanContext): Exclusion | null {
-  const [, owner, word] = /^(\S.*?)(?:['’]s)?\s+(fees?|interest)(?:\s+charges?)?$/i.exec(name) ?? []
-  if (!owner) return null
-  const onAccount = resolved(`${word} on my ${owner}`, plan)
-  if (onAccount?.account) return onAccount
-  return /^fee/i.test(word) && costsThere(owner, plan) ? resolved(owner, plan) : null
+const placed =
+  /^(?:(?<kind>\S+) (?:in|at|on|from) (?<place>.+)|(?<place>.+?)(?:['’]s)? (?<kind>fees?|interest))$/i
+
+/** "Refunds from Amazon", "the Visa's fees". */
+function kindThere(name: string, plan: PlanContext): Exclusion | null {
+  const { kind = '', place = '' } = placed.exec(name)?.groups ?? {}
+  const rows = kindOfRows(kind)
+  const there = rows && resolveThing(place, plan)
+  if (!there) return null
+  const { constraints, label } = there
+  // Fees are looked for by their word, beside which there is room for an account. Gym fees are what the gym costs.
+  if (rows.scope && !constraints.account) return { ...constraints, label }
+  return { ...rows, ...constraints, label: `${rows.label} ${constraints.scope ? 'at' : 'on'} ${label}` }
 }
 
 /** "The Christmas bonus". */

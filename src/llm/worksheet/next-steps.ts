@@ -146,7 +146,7 @@ const mostMonths = 6
 /** The figure behind an answer: whether it is there shows sooner without a list to write. */
 function plainest(worksheet: Worksheet): Worksheet {
   if (isState(worksheet) || worksheet.newMerchants) return worksheet
-  return { ...asOneFigure(worksheet), latest: undefined }
+  return asOneFigure(worksheet)
 }
 
 function periods({ worksheet, plan, runQuery }: Answered): NextStep[] {

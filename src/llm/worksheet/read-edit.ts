@@ -1,8 +1,6 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { asksWhyMonth } from '../reader/change-questions.ts'
-import { isReaderWord } from '../reader/reader-words.ts'
-import { userCapitalisation } from '../reader/spellings.ts'
 import { boundsAsked } from './edit-rules/bounds.ts'
 import { comparisonAsked, onItsOwn } from './edit-rules/comparisons.ts'
 import { counts } from './edit-rules/counts.ts'
@@ -22,11 +20,10 @@ import { sorting } from './edit-rules/sorting.ts'
 import { thingsAsked } from './edit-rules/things.ts'
 import { beforeTimes, timeAsked } from './edit-rules/times.ts'
 import type { EditReading, WorksheetEdit } from './edits.ts'
-import { leftWords, onlyFillerWords } from './filler-words.ts'
+import { onlyFillerWords } from './filler-words.ts'
 import { type FollowUp, type PartReading, withEdits } from './follow-up.ts'
 import { followUpSentences } from './follow-up-text.ts'
 import type { Told } from './told.ts'
-import { askForOtherName } from './unknown-names.ts'
 
 type Part = (followUp: FollowUp) => PartReading
 
@@ -104,35 +101,9 @@ function readSentence(sentence: FollowUp): EditReading | null {
     lead ??= found.lead
   }
   const edits = followUp.edits.slice(sentence.edits.length)
-  if (!onlyFillerWords(followUp.text)) return unknownThing(followUp, sentence.text)
+  if (!onlyFillerWords(followUp.text)) return null
   // "The second one, what was it?" says nothing more behind its comma.
   return edits.length > 0 || sentence.edits.length > 0 ? { edits, ...(lead && { lead }) } : null
-}
-
-const leadsToName =
-  /(?:^|\s)(?:and|what about|how about|also|plus|or|only|just|at|on|in|from|to|for|the|no|was|is)[\s,]+(?:(?:the|my|at|on|in|from)\s+)*$/i
-const leadsToGroups = /^\s+(?:broken down\s+)?(?:by|per)\s/i
-const kindOfThing = /^(?:account|card|category|merchant|shop|store)$/
-
-/** "And Zorblax?", "Zorblax by month", "how much of it was delivery?": what could only be a name is asked about. */
-function unknownThing({ text, typed, plan, edits }: FollowUp, asked: string): EditReading | null {
-  const words = leftWords(asked)
-  // "Corner Bocks" is no Corner Books, though its first word is.
-  const isPart = edits.at(-1)?.op === 'scope' && words.join(' ') === asked
-  const all = isPart ? words : leftWords(text)
-  const left = all.length > 1 && kindOfThing.test(all.at(-1)!) ? all.slice(0, -1) : all
-  const at = typed.toLowerCase().indexOf(left.join(' '))
-  const isNamed =
-    (at > 0 && leadsToName.test(typed.slice(0, at))) ||
-    (at >= 0 && leadsToGroups.test(typed.slice(at + left.join(' ').length)))
-  const isName =
-    left.length <= 3 &&
-    isNamed &&
-    left.every((word) => !isReaderWord(word)) &&
-    (isPart || onlyFillerWords(text.replace(all.join(' '), ' ')))
-  if (!isName) return null
-  const name = userCapitalisation(left.join(' '), typed)
-  return { clarify: askForOtherName(name, plan), pending: { token: name, kind: 'account' } }
 }
 
 function byRules(rules: readonly EditRule[]): Part {

@@ -1,14 +1,20 @@
-import type { AccountKind } from '../../budget/query/worksheet.ts'
+import { type AccountKind, type Exclusion, isNamedMerchant } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountKindNamed, accountsThatAre } from '../reader/account-kinds.ts'
+import { wordsBeyondScope } from '../reader/content-words.ts'
+import { normalizeDateWords } from '../reader/date-words.ts'
 import { plainKey } from '../reader/name-forms.ts'
+import { categoryOf, readScope } from '../reader/scope.ts'
 import { whole } from '../reader/wording.ts'
-import { constraintsInText, type ThingConstraints } from './constraints.ts'
+import { accountOf } from './with-thing.ts'
+
+/** What narrows rows down: those that match all of it. */
+export type ThingConstraints = Pick<Exclusion, 'scope' | 'category' | 'account' | 'accountKind'>
 
 /** A thing as the ledger has it; `label` is what answers call it. */
 type ResolvedThing = { constraints: ThingConstraints; label: string }
 
-/** What a phrase like "Riverside Gym", "fees on my Visa" or "the credit cards" stands for; null when it is nothing. */
+/** What a phrase like "Riverside Gym", "coffee on my Visa" or "the credit cards" stands for; null when it is nothing. */
 export function resolveThing(phrase: string, plan: PlanContext): ResolvedThing | null {
   const name = phrase.trim().replace(/^["'“”‘’]+|["'“”‘’]+$/g, '')
   const plain = name.replace(opening, '').replace(/\s+(?:charge|row|line)s?$/i, '')
@@ -23,22 +29,6 @@ export function resolveThing(phrase: string, plan: PlanContext): ResolvedThing |
 const opening = /^(?:(?:all|any|every|the|my|our)\s+)+(?=\S)/i
 
 type Step = (name: string, plan: PlanContext) => ResolvedThing | null
-
-const keywordAtPlace = /^(?<word>fees?|interest)(?:\s+charges?)?\s+(?<place>(?:on|in|at|from)\s+\S.*)$/i
-
-/** "Fees on my Visa". */
-function keywordRows(name: string, plan: PlanContext): ResolvedThing | null {
-  const { word, place } = keywordAtPlace.exec(name)?.groups ?? {}
-  const there = place === undefined ? null : constraintsInText(`how much did i spend ${place}`, plan)
-  // Only one scope can hold, and it looks for the word.
-  if (!there || there.scope) return null
-  const isFee = word.toLowerCase() !== 'interest'
-  const label = `${isFee ? 'fees' : 'interest'} ${there.account ? 'on' : 'in'} ${there.account ?? there.category}`
-  return {
-    constraints: { scope: { kind: 'merchant', name: isFee ? 'fee' : 'interest', keyword: true }, ...there },
-    label,
-  }
-}
 
 function wholeAccount(name: string, { accounts }: PlanContext): ResolvedThing | null {
   const account = accounts.find((other) => plainKey(other) === plainKey(name))
@@ -78,6 +68,23 @@ function asSpentOn(name: string, plan: PlanContext): ResolvedThing | null {
   return null
 }
 
+/** The merchant, category and account of the ledger that a text names; null when it names none, or more than them. */
+function constraintsInText(text: string, plan: PlanContext): ThingConstraints | null {
+  const question = normalizeDateWords(text.toLowerCase())
+  const reading = readScope(question, plan, text)
+  const { scope, among } = reading
+  // Several names are no one thing, and a merchant without members is only a word that stands where one could.
+  if (among || (isNamedMerchant(scope) && !scope.members?.length)) return null
+  if (wordsBeyondScope(text, reading).length > 0) return null
+  const [category, account] = [categoryOf(reading), accountOf(reading)]
+  const constraints = {
+    ...(scope.kind === 'merchant' && { scope }),
+    ...(category && { category }),
+    ...(account && { account }),
+  }
+  return Object.keys(constraints).length > 0 ? constraints : null
+}
+
 function labelOf({ scope, category, account }: ThingConstraints): string {
   const merchant = scope && scope.kind !== 'all' ? scope.name : undefined
   const thing = category && merchant ? `${category} at ${merchant}` : (merchant ?? category)
@@ -93,4 +100,4 @@ function partOfCategory(name: string, { categories }: PlanContext): ResolvedThin
 }
 
 /** Asked in this order; the first that answers decides. */
-const steps: readonly Step[] = [keywordRows, wholeAccount, accountsOfKind, trips, asSpentOn, partOfCategory]
+const steps: readonly Step[] = [wholeAccount, accountsOfKind, trips, asSpentOn, partOfCategory]

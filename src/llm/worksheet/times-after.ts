@@ -3,7 +3,6 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { readPeriod } from '../reader/period.ts'
 import { ordinalWords } from '../reader/reader-words.ts'
-import { blank } from '../reader/text-spans.ts'
 import { type PeriodContext, type TimeName, timeNames } from '../reader/time-names.ts'
 import { days, months, periodOf, spanOfPeriod } from '../reader/time-spans.ts'
 import { momentOf } from '../reader/times-from-today.ts'
@@ -37,7 +36,7 @@ type Asked = { text: string; told: Told; context: PeriodContext & { told: ToldTi
 type TimeRule = (asked: Asked) => TimeAfter | null
 
 /** Asked in this order; the first that answers decides. */
-const timeRules: readonly TimeRule[] = [namedTime, wholeHistory, nextByPlace, backThen]
+const timeRules: readonly TimeRule[] = [namedTime, wholeHistory, nextByPlace]
 
 /** What the reader needs to know so that "the month before" and "in April" go on from the last answer. */
 export function contextAfter({ query, entities }: Told, plan: PlanContext): Asked['context'] {
@@ -86,11 +85,9 @@ const timeWithItsWords = new RegExp(
 )
 
 /** "Ever", "since the beginning". "In total" behind a figure only adds it up. */
-function wholeHistory({ text, told: { query }, context }: Asked): TimeAfter | null {
+function wholeHistory({ text }: Asked): TimeAfter | null {
   const [match] = ever.exec(text) ?? []
-  if (match) return { period: { kind: 'all' }, rest: text.replace(match, ' '.repeat(match.length)) }
-  const runs = query.period.kind === 'all' || periodEnd(query.period) >= context.screenMonth
-  return soFar.test(text) && runs ? { period: query.period, rest: text.replace(soFar, ' ') } : null
+  return match ? { period: { kind: 'all' }, rest: text.replace(match, ' '.repeat(match.length)) } : null
 }
 
 const ever = words(
@@ -98,12 +95,6 @@ const ever = words(
   '(over|in|across|for)? (my|our|the) (whole|entire|full) (history|ledger)',
   'since (the|our|my) (very)? (start|beginning)|since (we|i) (started|began)|all (the|my|our) years',
 )
-const soFar = words('so far')
-
-function periodEnd(period: Exclude<Period, { kind: 'all' }>): string {
-  return period.kind === 'month' ? period.month : period.to
-}
-
 /** "And the second?" behind the first quarter, or the first week of May. */
 function nextByPlace({ text, told: { query }, context }: Asked): TimeAfter | null {
   const { place } = placeAlone.exec(text)?.groups ?? {}
@@ -115,16 +106,3 @@ function nextByPlace({ text, told: { query }, context }: Asked): TimeAfter | nul
 const placeAlone = whole(
   `(and|or|what about|how about|ok|so)? (in|for|during)? (the)? (?<place>first|last|${[...ordinalWords.keys()].slice(0, 6).join('|')}) (one)? (so far)? ([?.!]*)?`,
 )
-
-/** "Did I save anything then?" */
-function backThen({ text, context: { told } }: Asked): TimeAfter | null {
-  const span = told.single ?? told.span
-  const match = saysThen.exec(text)
-  if (!span || !match) return null
-  const end = match.index + match[0].length
-  return { period: periodOf(span), rest: blank(text, { at: end - 'then'.length, end }) }
-}
-
-/** "What did I buy then?" is about the time that was told. */
-const saysThen =
-  /\b(?:did|was|were|had|have|how (?:much|many|often) (?:on|for|at|in))\b.*\bthen(?=\s*[?.!]*$)/i

@@ -1,9 +1,11 @@
 import { monthsFromTo } from '../../bridge/days.ts'
+import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { onDay } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
   hasGroups,
   isExtreme,
+  isNamedMerchant,
   isOneRow,
   type Worksheet,
   withAllRows,
@@ -71,4 +73,25 @@ function inMonths(worksheet: Worksheet, months: string[]): Worksheet {
     period: { kind: 'months', from, to },
     ...(!isRun && { among: { kind: 'month', names: months } }),
   }
+}
+
+/** The newest earlier answer of which the last one told a part. */
+export function wholeOf(query: Worksheet, earlier: readonly Worksheet[]): Worksheet | null {
+  const name = toldName(query)
+  if (name === undefined) return null
+  const isWider = ({ scope }: Worksheet) =>
+    scope.kind === 'category' && query.scope.kind === 'category'
+      ? taxonomyParentOf(name) === scope.name
+      : scope.kind !== 'merchant'
+  // Be it by their money or their number.
+  const measureOf = ({ metric }: Worksheet) => (metric === 'count' ? 'spend' : metric)
+  const isWhole = (other: Worksheet) =>
+    measureOf(other) === measureOf(query) && toldName(other) !== name && isWider(other)
+  return earlier.find(isWhole) ?? null
+}
+
+/** What an answer is about by name, if it is about one thing. */
+export function toldName({ scope, category, account }: Worksheet): string | undefined {
+  const isNamed = isNamedMerchant(scope) || scope.kind === 'category' || scope.kind === 'account'
+  return isNamed ? scope.name : (category ?? account)
 }

@@ -1,19 +1,14 @@
 import { isSameAmount } from '../../budget/money/money-format.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
-import {
-  isNamedMerchant,
-  type MerchantScope,
-  type Period,
-  type Worksheet,
-} from '../../budget/query/worksheet.ts'
+import { isNamedMerchant, type MerchantScope, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
 import { plainKey } from '../reader/name-forms.ts'
 import { salaryNouns } from '../reader/reader-words.ts'
-import { monthsUpTo, periodOf } from '../reader/time-spans.ts'
 import { whole, words } from '../reader/wording.ts'
 import type { Option } from '../turn/turn-records.ts'
 import { namesTime } from './named-time.ts'
+import { asWholeSum } from './whole-list.ts'
 
 /** Another worksheet to answer, or a question back with its options. */
 type WhichFigure = { use: Worksheet } | { question: string; options: Option[] }
@@ -27,7 +22,14 @@ export function askWhichFigure(
 ): WhichFigure | null {
   const { scope, newMerchants } = worksheet
   if (!isNamedMerchant(scope) || newMerchants) return null
-  const asked = { question, worksheet, scope, plan, runQuery, plain: plainWorksheet(worksheet) }
+  const asked = {
+    question,
+    worksheet,
+    scope,
+    plan,
+    runQuery,
+    plain: { ...asWholeSum(worksheet), rows: undefined, yearly: undefined },
+  }
   return namesakeThatPaid(asked) ?? paidOrReceived(asked) ?? whatItCosts(asked)
 }
 
@@ -39,11 +41,6 @@ type Asked = {
   plain: Worksheet
   plan: PlanContext
   runQuery: RunQuery
-}
-
-function plainWorksheet(worksheet: Worksheet): Worksheet {
-  const { compareWith, compareMonths, rank, pick, ranked, latest, yearly, asCount, rows, ...rest } = worksheet
-  return { ...rest, groupBy: 'none', aggregate: 'total', compare: 'none' }
 }
 
 function totalOf(worksheet: Worksheet, runQuery: RunQuery): number {
@@ -88,20 +85,13 @@ const theyPay = words('(did|does|has|have) (?!(i|we|you)\\b)[^?]{2,40}? (pay|pai
 /** "Kindergeld this year", "how much did Lumen Studio pay?": where all money went one way and no word says which, it is that one. */
 export function asMoneyWent(question: string, worksheet: Worksheet, runQuery: RunQuery): Worksheet | null {
   const { metric, scope, rows } = worksheet
-  // Only what is paid is a repeating charge: "Kindergeld per month".
-  if (metric === 'recurring' && isNamedMerchant(scope)) {
-    const { period } = worksheet
-    const halfYear: Period = period.kind === 'month' ? periodOf(monthsUpTo(period.month, 6)) : period
-    const average = { metric: 'spend', groupBy: 'month', aggregate: 'average', sort: 'name' } as const
-    return asMoneyWent(question, { ...worksheet, ...average, period: halfYear }, runQuery)
-  }
   if ((metric !== 'spend' && metric !== 'income') || !isNamedMerchant(scope) || rows) return null
   const isPayer = theyPay.test(question)
   const said = metric === 'spend' ? spendingWord : moneyInWord
   // "Lumen Studio payments" can go either way.
   const text = question.replace(theyPay, ' ').replace(/\bpayments?\b/i, ' ')
   if (said.test(text) || (isPayer && metric === 'income')) return null
-  const plain = plainWorksheet(worksheet)
+  const plain = asWholeSum(worksheet)
   const [paid, received] = [
     chargesOf(plain, runQuery) > 0,
     totalOf({ ...plain, metric: 'income' }, runQuery) !== 0,
@@ -147,11 +137,7 @@ const timeOrMeasure = words(
   '(a|per|each|every) (year|month|week|charge|time)|yearly|annual|annually|monthly|weekly',
   'how (many|often)|average|typical|usual|usually|biggest|largest|smallest|history|by (month|merchant|category)',
 )
-const paidInAll = words(
-  "(have|has|'ve) (i|we|you)? (paid|spent|put|given)",
-  "(i|we)'ve (paid|spent)",
-  'did (i|we) pay at',
-)
+const paidInAll = words("(have|has|'ve) (i|we|you)? (paid|spent|put|given)", 'did (i|we) pay at')
 const newest = words(
   '(my|the|our) (last|latest|newest|most recent)(?! (day|week|month|quarter|year|time)\\b)',
 )

@@ -9,7 +9,7 @@ import {
 
 /** The one figure behind an answer, in its own measure: none of its rows is picked, and nothing stands beside it. */
 export function asOneFigure(worksheet: Worksheet): Worksheet {
-  return { ...withAllRows(withoutComparison(worksheet)), groupBy: 'none', limit: 8 }
+  return { ...withAllRows(withoutComparison(worksheet)), latest: undefined, groupBy: 'none', limit: 8 }
 }
 
 /** The list out of which an answer told one row or a few, in its order, with nothing picked. */

@@ -1,5 +1,5 @@
 import { addMonths } from '../../bridge/days.ts'
-import { formatAmount, isSameAmount, roundMoney } from '../../budget/money/money-format.ts'
+import { formatAmount, roundMoney } from '../../budget/money/money-format.ts'
 import { currentMonth } from '../../budget/money/today.ts'
 import { claimMetric, moneyClaim } from '../../budget/query/claims.ts'
 import { monthsOfPeriod, onlyDayOf } from '../../budget/query/periods.ts'
@@ -27,7 +27,7 @@ export function yearAtRate(
   if (last.metric === 'recurring') return runWorksheet({ ...last, yearly: true }, runQuery)
   if (isOnePaycheck(last)) return runWorksheet(payOfYear(last), runQuery)
   if (!whole || isState(whole) || countsRows(whole) || whole.metric === 'net') return null
-  return repeatingCharge(whole, runQuery) ?? (whole.latest ? null : timesTwelve(whole, runQuery))
+  return timesTwelve(whole, runQuery)
 }
 
 function isOnePaycheck(last: Worksheet): boolean {
@@ -38,20 +38,7 @@ function isOnePaycheck(last: Worksheet): boolean {
 /** How often it comes is the payer's own way: the last twelve whole months tell it. */
 function payOfYear(last: Worksheet): Worksheet {
   const period = periodOf(monthsUpTo(addMonths(currentMonth(), -1), 12))
-  return { ...withAllRows(withoutComparison(last)), groupBy: 'none', period }
-}
-
-/** What a shop takes every month says more of a year than twelve times this month. */
-function repeatingCharge(whole: Worksheet, runQuery: RunQuery): Answer | null {
-  const { scope, period, among, exclude, aggregate } = whole
-  if (scope.kind === 'all' || among || exclude?.length || aggregate !== 'total') return null
-  if (period.kind !== 'month' && !whole.latest) return null
-  const { latest, rank, ...sum } = whole
-  const charges: Worksheet = { ...sum, groupBy: 'none', metric: 'recurring', yearly: true }
-  const [told, known] = [runQuery(whole), runQuery(charges)]
-  if (told.error !== undefined || known.error !== undefined) return null
-  const isIt = known.result.rows.length === 1 && isSameAmount(known.result.total, told.result.total)
-  return isIt ? runWorksheet(charges, runQuery) : null
+  return { ...withAllRows(withoutComparison(last)), latest: undefined, groupBy: 'none', period }
 }
 
 function timesTwelve(whole: Worksheet, runQuery: RunQuery): Answer | null {

@@ -9,7 +9,7 @@ test('each bank holds the phrases that are written for it', () => {
   const old = bankNames.filter((name) => {
     // Those of the notes are made once, when all notes are written.
     if ((name === 'concepts' || name === 'tradeoffs') && !existsSync(bankPath(name))) return false
-    const { labels, phrases } = phraseBank(name as 'act')!
+    const { labels, phrases } = phraseBank(name as 'things')!
     const held = phrases.map((phrase, place) => [labels[place], phrase])
     return !isDeepStrictEqual(held, bankPhrases[name]())
   })

@@ -153,20 +153,6 @@ const conversations: [message: string, answer: string][][] = [
       '1 transaction at Corner Books in May 2026: $100 on May 15, 2026. May 2026 is still running, 20 of 31 days in.',
     ],
   ],
-  // A name that is not there is asked about, and the reply completes the follow-up.
-  [
-    ['Flights in April', 'You spent $420 on Flights in April 2026.'],
-    [
-      'and Corner Bocks?',
-      'Orvel has no category, merchant or account called "Corner Bocks". Did you mean Corner Books?',
-    ],
-    ['yes', 'You spent $80 at Corner Books in April 2026.'],
-    [
-      'and Zorblax?',
-      'Orvel has no category, merchant or account called "Zorblax". Ask about a category, a merchant or an account by name.',
-    ],
-    ['coffee', 'You spent $4.50 on Coffee Shops in April 2026.'],
-  ],
   // The month behind a thing is that of the thing where the answer holds more months, else that of the question.
   [
     ['How much did I spend this year?', 'You spent $7,524.95 from January 2026 to May 2026.'],
@@ -307,13 +293,6 @@ const conversations: [message: string, answer: string][][] = [
   [
     ['How often was I at Green Basket in April?', '2 transactions at Green Basket in April 2026.'],
     ['how many trips was that?', '2 transactions at Green Basket in April 2026.'],
-  ],
-  [
-    ['How much did I spend in April?', 'You spent $1,866.99 in April 2026.'],
-    [
-      'Nowhere by category',
-      'Orvel has no category, merchant or account called "Nowhere". Ask about a category, a merchant or an account by name.',
-    ],
   ],
   // What says more than a change is no remark to be passed over.
   [

@@ -83,7 +83,7 @@ const conversations: [question: string, place: string][][] = [
   [['How much do I pay for pottery this week?', 'ledgerQuestion › missingThing']],
   [
     ['Groceries in May', 'ledgerQuestion › figure'],
-    ['how confident are you', 'followUps › byMeaning'],
+    ['how confident are you', 'followUps › edit'],
   ],
   [
     ['How much did I spend in Smarch 2026?', 'ledgerQuestion › unreadWord'],

@@ -39,7 +39,6 @@ test('words that also say other things leave nothing out', () => {
     'drop after January',
     'how much did I set aside for taxes',
     'how much can I spend without going over budget',
-    'How long could I last without my job?',
     'income minus expenses',
     'Have groceries dropped?',
     'how much tax was deducted',

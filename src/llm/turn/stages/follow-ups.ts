@@ -1,24 +1,19 @@
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { wayAsked } from '../../reader/change-questions.ts'
-import { contentWords } from '../../reader/content-words.ts'
 import { readNameCorrection } from '../../reader/entity-questions.ts'
-import { asksPlannedIncome, withoutEach } from '../../reader/plan-patterns.ts'
+import { asksPlannedIncome } from '../../reader/plan-patterns.ts'
 import { words } from '../../reader/wording.ts'
-import { type Act, actVocabulary, classifyAct } from '../../worksheet/acts.ts'
 import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
 import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
-import { namesMeant } from '../../worksheet/near-categories.ts'
-import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
 import { runInAnyTime } from '../../worksheet/other-times.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
-import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { rowAlone } from '../../worksheet/told-part.ts'
-import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
-import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
+import { offerChoice, optionLine } from '../asking-back.ts'
 import { byEach } from '../steps/each-day.ts'
 import { readWithRewording } from '../steps/reworded-question.ts'
 import { toldBefore } from '../told-before.ts'
@@ -29,7 +24,7 @@ import type { Answer } from '../turn-records.ts'
 export const followUps: Stage = {
   name: 'followUps',
   when: (turn) => turn.last?.query !== undefined && !asksPlannedIncome(turn.question) && !isWhole(turn),
-  steps: [edit, byMeaning],
+  steps: [edit],
 }
 
 /** A whole question that leaves something open can still be read as a change of the last answer. */
@@ -38,15 +33,12 @@ function isWhole(turn: Turn): boolean {
   return reading !== null && 'worksheet' in reading
 }
 
-function edit(turn: Turn): Answer | null | Promise<Answer> {
+function edit(turn: Turn): Answer | null {
   const { question, typed, last, plan, context } = turn
   const told = toldBefore(turn)!
   const reading = readEdit(question, typed, told, plan, context.runQuery)
   if (!reading) return null
-  if ('clarify' in reading) {
-    const { clarify, pending } = reading
-    return pending ? askForName(turn, clarify, pending) : { path: 'clarify', text: clarify, state: last }
-  }
+  if ('clarify' in reading) return { path: 'clarify', text: reading.clarify, state: last }
   if ('choice' in reading) {
     const { question: text, options } = reading.choice
     // Whoever picks none, and asks "and restaurants?", still goes on from what was told.
@@ -111,57 +103,4 @@ function moreOfRow(
   return (
     row && { ...runWorksheet({ ...row, groupBy: edit.groupBy }, context.runQuery), readAs: '', state: last }
   )
-}
-
-/** Offers the names that are near to one which the ledger lacks. */
-async function askForName(
-  turn: Turn,
-  text: string,
-  asked: { token: string; kind: 'account' },
-): Promise<Answer> {
-  const { question, typed, plan, context } = turn
-  const told = toldBefore(turn)!
-  const options = (await namesMeant(asked.token, plan)).flatMap((label) => {
-    const [named, written] = [question, typed].map((each) => withNameFor(asked.token, label, each))
-    const reading = readEdit(named, written, told, plan, context.runQuery)
-    const query = reading && 'edits' in reading ? editWorksheet(told.query, reading.edits, plan) : null
-    return query && !('clarify' in query) && worksheetHasFigures(query, context.runQuery)
-      ? [{ label, query }]
-      : []
-  })
-  if (options.length > 0) {
-    const question = `${notInLedger(asked.token)} Did you mean ${optionLine(options)}?`
-    return { path: 'clarify', text: question, state: offerChoice(turn, options, asked.token) }
-  }
-  // What is asked next is about that name, and not about what was told before it.
-  const { pending } = askFor(turn, asked)
-  return { path: 'clarify', text, state: { ...noFigure, pending } }
-}
-
-/** How each act is said in words that are read as a change. */
-const plainActs: Partial<Record<Act, (question: string) => string | null>> = {
-  origin: () => 'how did you get that',
-  verify: () => 'how did you get that',
-  count: () => 'how many',
-  average: () => 'average',
-  grain: (question) => {
-    // "And per day?" asks what a day costs, or may cost, and for no list.
-    if (withoutEach(question)) return null
-    return /week/i.test(question) ? 'by week' : /da(?:y|ily)/i.test(question) ? 'day by day' : null
-  },
-}
-const longestFollowUp = 8
-
-/** "Take me through it" asks what "how did you get that" asks, in words that no list holds. */
-async function byMeaning(turn: Turn): Promise<Answer | null> {
-  const { typed } = turn
-  if (typed.trim().split(/\s+/).length > longestFollowUp) return null
-  const reading = await classifyAct(typed)
-  if (!reading?.sure) return null
-  const plain = plainActs[reading.act]?.(typed) ?? null
-  const known = actVocabulary(reading.act)
-  const saysMore = contentWords(typed).some((word) => !known.has(word.toLowerCase()))
-  if (plain === null || saysMore) return null
-  turn.trail.push(`meant as "${plain}"`)
-  return edit({ ...turn, question: plain, typed: plain })
 }

@@ -1,10 +1,17 @@
-import { countsRows, hasGroups, isMoneyIn, isPlan, type Worksheet } from '../../../budget/query/worksheet.ts'
+import {
+  countsRows,
+  hasGroups,
+  isExtreme,
+  isMoneyIn,
+  isPlan,
+  type Worksheet,
+} from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { words } from '../../reader/wording.ts'
 import { namedThings, type ToldAnswer, toldAnswers } from '../../worksheet/alike-answers.ts'
 import { addedNamed, besideNamed } from '../../worksheet/beside-named.ts'
-import { type CombinedTurns, combineTurns, totalOf } from '../../worksheet/combine-turns.ts'
-import { asksForYear, type Combining, readCombining, withTimeAdded } from '../../worksheet/combine-wording.ts'
+import { type CombinedTurns, combineTurns } from '../../worksheet/combine-turns.ts'
+import { asksForYear, type Combining, readCombining } from '../../worksheet/combine-wording.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { explainDifference } from '../../worksheet/explain-difference.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -12,27 +19,18 @@ import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { isTime } from '../../worksheet/thing-lists.ts'
 import { onlyTold } from '../../worksheet/told-part.ts'
 import { asMoneyWent } from '../../worksheet/which-figure.ts'
+import { asWholeSum } from '../../worksheet/whole-list.ts'
 import { readWhyHigher } from '../../worksheet/why-higher.ts'
 import { yearAtRate } from '../../worksheet/year-at-rate.ts'
 import { joinAnswers } from '../steps/joined-answers.ts'
 import { leftOfPay, spentSincePay } from '../steps/pay.ts'
-import type { Reply, Stage, Turn } from '../turn.ts'
+import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** Works on what was told before: "what's the difference?", "which one was higher?", "all three together". */
 export const lastTwoAnswers: Stage = {
   name: 'lastTwoAnswers',
-  steps: [
-    whyHigher,
-    addedTime,
-    sidesInOtherTime,
-    leftOfPay,
-    spentSincePay,
-    combine,
-    setBesideNamed,
-    addNamed,
-    inAYear,
-  ],
+  steps: [whyHigher, sidesInOtherTime, leftOfPay, spentSincePay, combine, setBesideNamed, addNamed, inAYear],
 }
 
 /** "Why is Dining over?" */
@@ -49,13 +47,6 @@ function whyHigher({ said, plan, last, context }: Turn): Answer | null {
 
 const whyOther =
   /^\s*(?:(?:and|so|but|ok)[\s,]+)*why\b(?!.*\bspen[dt]).*\b(?:higher|lower|more|less|better|worse|up|down)\b/i
-
-/** "Plus March": the last answer at both times. */
-function addedTime(turn: Turn): Promise<Reply> | null {
-  const told = turn.last?.query
-  const edit = told ? withTimeAdded(turn.said, turn.plan, told.period) : null
-  return edit === null ? null : turn.anew(edit, turn.history)
-}
 
 /** "And in 2026?" behind fees and interest, which were told one after the other, or behind two averages. */
 function sidesInOtherTime({ said, plan, last, context }: Turn): Answer | null {
@@ -127,7 +118,7 @@ function uncombined(
 const moneyAsked = words('how much', 'spend|spent|paid|cost')
 
 function moneyOfCount(figure: Worksheet): Worksheet {
-  return countsRows(figure) ? totalOf(figure) : figure
+  return countsRows(figure) ? asWholeSum(figure) : figure
 }
 
 /** The chat keeps the last answers only, and who adds up five of them has to see that three were added. */
@@ -148,7 +139,9 @@ function setBesideNamed(turn: Turn): Answer | null {
   // Behind two that were compared "that" is the first, and behind a sum all of it.
   const isCompared = last?.combined !== undefined && !/^Together /.test(lastText(history, 'assistant') ?? '')
   const told = (isCompared ? null : newest?.whole) ?? newest?.parts[0]
-  const turns = told ? besideNamed(said, plan, last!, told) : null
+  // "Aldi was the biggest" is about Aldi.
+  const figure = told && isExtreme(told) ? onlyTold(told, context.runQuery) : told
+  const turns = figure ? besideNamed(said, plan, figure) : null
   if (!turns) return null
   const figures = turns.figures.map((each) => asMoneyWent(said, each, context.runQuery) ?? each)
   return combineFigures({ ...turns, figures }, { ask: 'difference' }, context.runQuery)

@@ -50,7 +50,6 @@ export const onItsOwn: EditRule = {
   says: words(
     "(on|by) (its|it's|their) own|by itself|^just (that|this|it|(that|the) (figure|number))$",
     '(without|no|drop|skip|forget|stop|remove) (the|that|any)? (comparison|comparing)',
-    "(don't|do not|dont) compare (it|that|them)?",
   ),
   edits: () => [{ op: 'compare', compare: 'none' }],
 }

@@ -15,7 +15,7 @@ export const counts: readonly EditRule[] = [
     says: words(
       `how many ${rowWord}?`,
       'how (often|frequently)',
-      `(the)? number of ${rowWord}?|count (them|those|it|these)?`,
+      `(the)? number of ${rowWord}?|count (them|those|it|these)?|tally|^\\d+ ${rowWord}$`,
     ),
     edits: (followUp) => [
       ...(habit.test(followUp.text) && !hasEdit(followUp, 'period') ? [allTime] : []),
@@ -27,7 +27,7 @@ export const counts: readonly EditRule[] = [
     says: words(
       `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>${purchaseNoun}|row|time|item|go|fill-?up|fill up)`,
       '(how much|what) (\\S+ ){0,3}(?<row>each)( one)?(?= *$)',
-      `(average|avg|typical|usual|normal) (?<row>${purchaseNoun}|row|item|bill)`,
+      `(average|avg|typical|usual|normal) (?<row>${purchaseNoun}|row|item|bill) (size)?`,
       '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
       '(average|avg|typical|usual|normal) (?<month>month)',
       'on average|averaged?|avg|mean|typical|typically|usual|usually|normally|normal',

@@ -4,8 +4,8 @@ import { whole } from '../../reader/wording.ts'
 import type { FollowUp, PartReading } from '../follow-up.ts'
 import { exclusionOf, splitLeftOut } from '../left-out.ts'
 import { timeAfter } from '../times-after.ts'
+import { toldName, wholeOf } from '../told-part.ts'
 import { asOneFigure } from '../whole-list.ts'
-import { toldName, wholeOf } from '../whole-of-part.ts'
 import { toldLeftOut } from './told-left-out.ts'
 
 /** What a follow-up leaves out of the last answer, or brings back into it. */

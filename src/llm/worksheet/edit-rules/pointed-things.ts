@@ -58,7 +58,7 @@ export function pointedThing(followUp: FollowUp): ThingsRead | null {
   const kind = row ? 'merchant' : (query.groupBy as Thing['kind'])
   return {
     edits: [
-      { op: 'delta', query: { ...asOneFigure(query), latest: undefined } },
+      { op: 'delta', query: asOneFigure(query) },
       { op: 'scope', ...thingNamed({ kind, name }) },
     ],
     rest,

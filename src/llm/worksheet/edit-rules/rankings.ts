@@ -100,16 +100,15 @@ export const rankings: readonly EditRule[] = [
     },
   },
   {
-    // "The second biggest", "and the third?", "number 4", "the runner-up"
+    // "The second biggest", "and the third?", "number 4"
     says: words(
-      '(?<second>runner(-| )?up)',
       `(?<place>${ordinal}) place`,
       `(?<place>${ordinal}) (?<end>${big}|${small})? (?<of>${thing})?`,
       `(number|no\\.?|#) (?<many>\\d{1,2}|${numberWords.join('|')})`,
     ),
     edits: ({ told: { query } }, { groups }) => {
-      const { second, place, many, end, of } = groups!
-      const rank = second ? 2 : place ? ordinalWords.get(place)! : numberOf(many)
+      const { place, many, end, of } = groups!
+      const rank = place ? ordinalWords.get(place)! : numberOf(many)
       if (end || isExtreme(query)) return [ranking(end, query, rank, of)]
       const isOfList = isList(query) || isState(query)
       return isOfList ? [{ op: 'pick', position: { kind: 'nth', start: rank - 1, count: 1 } }] : null

@@ -14,7 +14,7 @@ export const rows: readonly EditRule[] = [
     says: words(
       '((split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)?)? (by|into) (the|single)? (days?|weeks?|weekdays?|hours?)',
       '(split|break|broken|group|grouped|sorted|list|show) (it|that|this|them|those)? (down|up|out)? (for)? (per|each|every|in|a)? (day|week|weekday|hour|daily|weekly)s?',
-      '(day|week) by (day|week)',
+      '(day|week) by (day|week)|(day|daily|week|weekly|weekday) (split|breakdown)',
     ),
     edits: () => inTimeOrder,
     lead: `${noGroupsByDay} Here are the transactions in date order, so the days are there to read. `,

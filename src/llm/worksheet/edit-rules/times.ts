@@ -15,9 +15,18 @@ export function timeAsked(followUp: FollowUp): PartReading {
     return { edits: [{ op: 'period', period: { kind: 'month', month: plan.screenMonth } }], rest: '' }
   // "How much at Costco in it?" behind the dearest month
   const said = told.query.groupBy === 'month' ? text.replace(inIt, 'in that month') : text
-  const found = timeAfter(said.replace(boughtFrom, 'on'), told, plan)
+  const found = timeAfter(said, told, plan)
   if (!found) return null
   const { rest, ...named } = found
+  const { period } = told.query
+  // "Plus April" behind March
+  if (followUp.adds && period.kind === 'month' && named.period.kind === 'month') {
+    const months = [period.month, named.period.month].toSorted()
+    return {
+      edits: [{ op: 'period', period: { kind: 'months', from: months[0], to: months[1] }, months }],
+      rest,
+    }
+  }
   // "And all of 2025?" behind the newest payment asks for no single one.
   if (isOneRow(told.query) && !isExtreme(told.query) && allOfTime.test(text))
     return {
@@ -33,8 +42,6 @@ export function timeAsked(followUp: FollowUp): PartReading {
 }
 
 const allOfTime = words('all of|(the)? (whole|entire|full)')
-/** "Who did I buy from that day?" is about no time since. */
-const boughtFrom = /(?<=\b(?:buy|bought|order|ordered|get|got) )from(?= (?:that|the same) day\b)/
 const inIt = words('(in|during|of) (it|that|that one|this one)(?! (month|year|quarter|week|day|time|one)\\b)')
 const today = whole("(right)? now|currently|nowadays|these days|at the moment|today's")
 
@@ -48,9 +55,10 @@ export const beforeTimes: readonly EditRule[] = [
     edits: () => [allTime, { op: 'rows' }],
   },
   {
-    // "How much is on it now?" behind what was paid with a card
+    // "How much is on it now?", "what do I owe on it?" behind what was paid with a card
     says: words(
       `(what|whats|what's|how much) (money)? (is)? (there)? (in|on) (it|there|that account|this account|that card|the account) ${inThePresent}?(?= *$)`,
+      '(what|how much) do (i|we) (still)? owe on (it|that (card|account|loan))(?= *$)',
     ),
     edits: ({ told: { query } }) => {
       const name = accountOf(query)

@@ -61,6 +61,18 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Should I shop less at Green Basket?', 'What did I spend there in April?'],
     ['Green Basket', '$144', 'April 2026'],
   ],
+  [
+    ['Flights in April', 'and Corner Bocks?', 'the first'],
+    ['Corner Books', '$80', 'April 2026'],
+  ],
+  [
+    ['How much did I spend on the Visa in April?', 'what do I owe on it?'],
+    ['Visa', '$300'],
+  ],
+  [
+    ['when was my last paycheck', 'how much is that a year?'],
+    ['$12,000', 'salary'],
+  ],
   // What is said of Orvel itself needs no figure, and no question back.
   [['Why is money out more than spending?'], ['money out is everything that left you']],
   [['How has my net worth changed over time?'], ["keeps today's balances"]],
