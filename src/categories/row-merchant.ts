@@ -4,7 +4,7 @@ import { isWaiting } from '../budget/ledger/waiting-rows.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { isEntityKey, merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { merchantKey } from '../budget/names/merchant-key.ts'
-import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
+import { cashKey, conditionsText, ruleMatchRow } from './rule-conditions.ts'
 import { type RuleProbe, ruleMatches } from './rule-matching.ts'
 
 /** A ledger row as far as rules are made from it and matched with it. */
@@ -61,6 +61,11 @@ export function rowKey(
   return row.key_source === null ? merchantIdentity(row.name, row.merchant).key : row.merchant_key
 }
 
+/** The key by which a rule that the person makes from a row knows its merchant. */
+export function ruleKey(row: RuleRow): string | null {
+  return cashKey(ruleMatchRow(row)) ?? rowKey(row)
+}
+
 /** The text that a row's key came from, kept so that the key can be made anew by a later version. */
 export function keySample(row: RuleRow, key: string): string {
   if (isEntityKey(key)) return key
@@ -71,7 +76,7 @@ export function keySample(row: RuleRow, key: string): string {
 /** The merchant of a row as it would be remembered, or null when the row names none. */
 export function rememberable(id: number): { merchant: string; key: string } | null {
   const row = readRuleRow(id)
-  const key = row && rowKey(row)
+  const key = row && ruleKey(row)
   return key ? { merchant: rowMerchantLabel(row), key } : null
 }
 
@@ -79,7 +84,7 @@ export function rememberable(id: number): { merchant: string; key: string } | nu
 export function reviewSiblings(id: number): { merchant: string; ids: number[]; key: string | null } {
   const row = readRuleRow(id)
   if (!row) return { merchant: '', ids: [], key: null }
-  const key = rowKey(row)
+  const key = ruleKey(row)
   const merchant = rowMerchantLabel(row)
   if (!key) return { merchant, ids: [], key: null }
   const probe = { conditions: conditionsText([{ op: 'key_is', value: key }]) }

@@ -1,4 +1,6 @@
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
+import { namesCashTaken } from '../budget/names/cash-words.ts'
+import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import {
   candidateMerchantKeys,
   containsWordRun,
@@ -6,6 +8,7 @@ import {
   keyStartsWithWords,
   typedNameKey,
 } from '../budget/names/merchant-identity.ts'
+import { foldForKey, merchantKey } from '../budget/names/merchant-key.ts'
 
 /** One way for a rule to know a row. Keys and words are folded when they are made, so all comparing is exact. */
 export type RuleCondition =
@@ -75,10 +78,25 @@ export function typedNameCondition(name: string): RuleCondition | null {
 
 /** The keys that the texts of the row give. For filing, a renamed merchant is known by its old name and by its new one. */
 function merchantKeys(row: RuleMatchRow, stage: RuleStage): string[] {
-  const raw = row.merchant_raw === undefined ? row.merchant : row.merchant_raw
-  const keys = candidateMerchantKeys(raw, row.name)
+  const raw = rawMerchant(row)
+  const cash = cashKey(row)
+  const keys = [...candidateMerchantKeys(raw, row.name), ...(cash === null ? [] : [cash])]
   if (stage !== 'categorise' || row.merchant === raw) return keys
   return [...keys, ...candidateMerchantKeys(row.merchant, row.name)]
+}
+
+function rawMerchant({ merchant, merchant_raw }: RuleMatchRow): string | null {
+  return merchant_raw === undefined ? merchant : merchant_raw
+}
+
+/**
+ * The key of cash from a machine that is shown as "ATM Withdrawal" and no more, else null. Behind these words the line has
+ * the street of the machine, and the next cash comes from another. No merchant has such a key.
+ */
+export function cashKey(row: RuleMatchRow): string | null {
+  if (row.amount >= 0 || !namesCashTaken(row.name)) return null
+  const shown = rowMerchantLabel({ merchant: rawMerchant(row), name: row.name })
+  return merchantKey(shown).key === null ? foldForKey(shown) : null
 }
 
 /** A stored row as a rule sees it. A row that was never keyed says nothing about its raw merchant. */

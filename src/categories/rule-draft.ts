@@ -1,6 +1,6 @@
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { descriptionWords, firstMerchantKey, generalMerchantKey } from '../budget/names/merchant-identity.ts'
-import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
+import { keySample, type RuleRow, readRuleRow, ruleKey } from './row-merchant.ts'
 import { parseRuleConditions, type RuleCondition, typedNameCondition } from './rule-conditions.ts'
 import { rule } from './rules.ts'
 
@@ -55,7 +55,7 @@ function draftOfRule(id: number): RuleDraft {
 function draftOfMerchant({ fromTransaction, general, merchantName }: RuleRequest): RuleDraft {
   if (fromTransaction != null) {
     const row = readRuleRow(fromTransaction)
-    const key = row && rowKey(row)
+    const key = row && ruleKey(row)
     if (!key) {
       throw new Error(
         "This line names no merchant Orvel can remember. Type the merchant's name in a rule instead.",

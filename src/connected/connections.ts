@@ -1,5 +1,12 @@
+import {
+  type GivenNames,
+  isAccount,
+  nameAsGiven,
+  readGivenNames,
+  writeGivenNames,
+} from '../budget/ledger/given-names.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
-import { getSetting, readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
+import { getSetting, setSetting } from '../budget/ledger/settings.ts'
 import { todayIso } from '../budget/money/today.ts'
 import { renameInLastFiles } from '../import/file-accounts.ts'
 import { underNewName } from '../import/fingerprints.ts'
@@ -163,26 +170,13 @@ export function renameAccount(name: string, newName: string): void {
   })
 }
 
-const givenNamesKey = 'connected.given_names'
-
-/** The names that the person gave to accounts, by those that they had before. */
-export type GivenNames = ReadonlyMap<string, string>
-
-export function readGivenNames(): GivenNames {
-  return new Map(Object.entries(readJsonSetting<Record<string, string> | null>(givenNamesKey, null) ?? {}))
-}
-
-function writeGivenNames(names: readonly (readonly string[])[]): void {
-  setSetting(givenNamesKey, JSON.stringify(Object.fromEntries(names)))
-}
-
 /** A bank that is linked again calls its accounts as it did first. In others, all that they hold would be there twice. */
 function withGivenNames(names: Record<string, string>): Record<string, string> {
   const given = readGivenNames()
   const taken = new Set(Object.values(names))
   const found = Object.entries(names).map(([id, name]) => {
-    const own = given.get(name)
-    return [id, own !== undefined && !taken.has(own) && !isAccount(name) && isAccount(own) ? own : name]
+    const own = nameAsGiven(name, given)
+    return [id, taken.has(own) ? name : own]
   })
   return Object.fromEntries(found)
 }
@@ -207,14 +201,4 @@ function moveToName(name: string, newName: string): void {
     const newNames = names.map(([id, each]) => [id, each === name ? newName : each])
     store.run(JSON.stringify(Object.fromEntries(newNames)), connection_id)
   }
-}
-
-function isAccount(name: string): boolean {
-  return (
-    ledgerDb()
-      .prepare(
-        'SELECT 1 FROM accounts WHERE name = @name UNION ALL SELECT 1 FROM transactions WHERE account = @name',
-      )
-      .get({ name }) !== undefined
-  )
 }

@@ -20,7 +20,7 @@ import { nameAsStored, rowsFromFiles } from './stored-rows.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
 import type { ExportFormat, TableAnalysis, TableRead } from './table/table-records.ts'
-import { nameAccount, readTableRows, type TableRows } from './table-rows.ts'
+import { nameAccount, readTableRows, renameAccounts, type TableRows } from './table-rows.ts'
 
 /**
  * How a bank's table is read and what an import of it would write; it writes nothing itself. A table that cannot be
@@ -45,6 +45,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     return unreadAnalysis(table, file, format, [...missing, readingTexts().columnsCollide])
 
   const rows = readTableRows(table, analysis)
+  renameAccounts(rows)
   const fromFiles = rowsFromFiles(rows.usable)
   if (format !== 'orvel') nameAsStored(rows.usable, fromFiles)
   const whole = wholeRows(rows)

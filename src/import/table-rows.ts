@@ -1,3 +1,4 @@
+import { nameAsGiven, readGivenNames } from '../budget/ledger/given-names.ts'
 import type { CheckedRow, RejectedLine, SummaryLine } from './import-records.ts'
 import { readImportRow } from './import-row.ts'
 import { maxListedLines, rejectReason } from './left-out-lines.ts'
@@ -81,6 +82,20 @@ function leaveOutTotal(rows: TableRows): void {
 export function nameAccount({ usable, summaryLines }: TableRows, name: string): void {
   for (const each of [...usable.map(({ row }) => row), ...summaryLines]) {
     if (isNameless(each.account)) each.account = name + each.account
+  }
+}
+
+/**
+ * Has rows that name their account by a number land where the person has it under another name. Two banks can both call
+ * one "Checking", and one of these may have been renamed to keep them apart.
+ */
+export function renameAccounts({ usable, summaryLines }: TableRows): void {
+  const given = readGivenNames()
+  if (given.size === 0) return
+  const rows = [...usable.map(({ row }) => row), ...summaryLines]
+  for (const [name, ofAccount] of Map.groupBy(rows, ({ account }) => account)) {
+    const ownName = /\d{3}/.test(name) ? nameAsGiven(name, given) : name
+    for (const row of ofAccount) row.account = ownName
   }
 }
 

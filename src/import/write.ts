@@ -29,7 +29,7 @@ import { isNameless } from './split-accounts.ts'
 import { holdsRows, nameAsStored, type RowFromFile, rowsFromFiles } from './stored-rows.ts'
 import { mappingCollides } from './table/column-mapping.ts'
 import type { TableAnalysis } from './table/table-records.ts'
-import { nameAccount, readTableRows } from './table-rows.ts'
+import { nameAccount, readTableRows, renameAccounts } from './table-rows.ts'
 
 /**
  * Writes the rows of a bank's table into the ledger, all of them or none. What the ledger holds already is not written
@@ -46,6 +46,7 @@ export function importCsv(
   refuseUnreadColumns(bankTable)
   const { table, analysis } = bankTable
   const tableRows = readTableRows(table, analysis)
+  if (!isSync) renameAccounts(tableRows)
   const nothing = isSync ? null : noneReadableMessage(tableRows)
   if (nothing !== null) throw new Error(nothing)
   const usable = tableRows.usable.map(({ row }) => row)

@@ -1,9 +1,10 @@
 import path from 'node:path'
 import { errorMessage } from '../bridge/error-message.ts'
+import { readGivenNames } from '../budget/ledger/given-names.ts'
 import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { storeLedgerRegion } from '../budget/ledger/ledger-region.ts'
 import { finishStartFresh, wipeLedger } from '../budget/ledger/start-fresh.ts'
-import { readGivenNames, restartConnections } from '../connected/connections.ts'
+import { restartConnections } from '../connected/connections.ts'
 import { pendingExchangeStore } from '../connected/exchange.ts'
 import { ledgerChangedOutside } from './ledger-line.ts'
 

@@ -101,7 +101,13 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
         {...sidebar}
         badge={status.needsReview}
         currency={status.currency}
-        onExport={() => exporting.run(async () => setExportedTo(await exportLedger()))}
+        onExport={() =>
+          exporting.run(async () => {
+            // The place of the last one would stand beside why this one failed.
+            setExportedTo(null)
+            setExportedTo(await exportLedger())
+          })
+        }
         onReset={!status.isEmpty ? () => setStartFreshOpen(true) : undefined}
         update={update?.available}
       />

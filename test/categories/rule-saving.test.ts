@@ -151,3 +151,18 @@ test('the rows of one merchant that wait are found together', () => {
   ledgerDb().exec("UPDATE transactions SET name = '12'")
   equal(rememberable(third), null)
 })
+
+test('cash is remembered whichever machine it comes from, but not what the machine costs', () => {
+  const [first, second, fee, deposit] = [
+    { name: 'ATM WITHDRAWAL        004482  07/17 3041 N HIGH S' },
+    { name: 'ATM WITHDRAWAL        002210  07/29 6000 SAWMILL' },
+    { name: 'ATM WITHDRAWAL FEE    002210  07/29 6000 SAWMILL', amount: -3 },
+    { name: 'ATM CASH DEPOSIT      002210  07/29 6000 SAWMILL', amount: 200 },
+  ].map((row) => addRow({ ...row, needs_review: 1 }))
+  deepEqual(reviewSiblings(first).ids, [second])
+  createRule({ fromTransaction: first, categoryId: idOf('Withdrawal') })
+  deepEqual(
+    [first, second, fee, deposit].map((id) => getTransaction(id)!.category_id === idOf('Withdrawal')),
+    [true, true, false, false],
+  )
+})

@@ -1,11 +1,11 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { accountsWithoutBalance, listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
+import { readGivenNames } from '../../src/budget/ledger/given-names.ts'
 import { wipeLedger } from '../../src/budget/ledger/start-fresh.ts'
 import {
   connectionWithId,
   listItems,
-  readGivenNames,
   recordExchange,
   removeConnection,
   renameAccount,
@@ -42,6 +42,27 @@ test('the rows of a renamed account are known again, and its next file goes ther
   deepEqual([again.account, again.usableRows, again.newRows], ['Gold card', 4, 0])
   equal(importCsv(june, statement(10, 11), again.account).inserted, 0)
   equal(analyzeCsv(statement(20, 21), july).account, 'Gold card')
+})
+
+test('a file that tells its accounts by number finds them under the names that the person gave', () => {
+  const card = (number: string, ...days: number[]) =>
+    [
+      'Date,Card No.,Description,Amount',
+      ...days.map((day) => `2026-06-${day},${number},METRO ${day},-2.90`),
+    ].join('\n')
+  importCsv('june.csv', card('7719', 10, 11), '')
+  renameAccount('7719', 'Gold card')
+
+  const next = analyzeCsv(card('7719', 11, 12), 'july.csv')
+  deepEqual([next.accounts, next.newRows], [['Gold card'], 1])
+  equal(importCsv('july.csv', card('7719', 11, 12), '').inserted, 1)
+  deepEqual(accountsWithoutBalance(), ['Gold card'])
+  deepEqual(analyzeCsv(card('8820', 11, 12), 'july.csv').accounts, ['8820'])
+
+  // Another bank can call its account so, too.
+  importCsv('june.csv', card('Checking', 10, 11), '')
+  renameAccount('Checking', 'Household')
+  deepEqual(analyzeCsv(card('Checking', 20, 21), 'july.csv').accounts, ['Checking'])
 })
 
 test('a renamed account of a linked bank stays the one of that bank', () => {

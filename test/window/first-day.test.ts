@@ -10,12 +10,13 @@ import { temporaryFolder } from '../temporary-folder.ts'
 
 process.env.ORVEL_TODAY = '2026-10-01'
 const exported = path.join(temporaryFolder(), 'ledger.csv')
+let savePath = exported
 const ownFile = path.join(temporaryFolder(), 'march.csv')
 let app: Awaited<ReturnType<typeof startTestApp>>
 let page: Page
 
 before(async () => {
-  app = await startTestApp({ pickSavePath: async () => exported, pickFile: async () => ownFile })
+  app = await startTestApp({ pickSavePath: async () => savePath, pickFile: async () => ownFile })
   page = await app.page()
   await page.waitForSelector('.firstRun')
 })
@@ -170,11 +171,16 @@ test('after months without an import, the forecast does not take silence for thr
   await press('Forecast')
   // As it was in October.
   await says('Share of income kept 30%')
+  await sees('Habits', 'balance of Sep 30, 2026')
 })
 
 test('the export holds what was changed, and the ledger starts fresh', async () => {
   await press('Data & export')
   await says('Saved as')
+  savePath = path.join(exported, 'no-folder.csv')
+  await press('Data & export')
+  await says('could not be written')
+  equal(await read("document.body.innerText.includes('Saved as')"), false)
   await press('Start fresh')
   await press('Delete everything')
   await says('Your money, on your machine.', '0 imported transactions')

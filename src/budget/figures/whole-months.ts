@@ -1,10 +1,18 @@
-import { addDays, addMonths, monthEnd, monthOf, monthStart, monthsFromTo } from '../../bridge/days.ts'
+import {
+  addDays,
+  addMonths,
+  monthEnd,
+  monthOf,
+  monthStart,
+  monthsFromTo,
+  sameDayIn,
+} from '../../bridge/days.ts'
 import { inLedgerCurrency, ledgerCurrency } from '../ledger/account-currencies.ts'
 import { accountsOfKind } from '../ledger/accounts.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { monthEndOrToday, todayIso } from '../money/today.ts'
-import { flowRows, rowsBetween, spendRows } from './ledger-rows.ts'
+import { flowRows, type LedgerRow, newestDays, rowsBetween, spendRows } from './ledger-rows.ts'
 import { isCharge, sum, unpairedCardPayments } from './spending.ts'
 
 /** So long may a ledger be without rows, and nothing is missing. */
@@ -66,7 +74,24 @@ export function comparableMonthBefore(month: string): string | null {
   // A month without any row was not thrifty: its files are missing. So is that of a card in one of the two.
   const hasRows = spendRows(monthStart(before), monthEnd(before)).length > 0
   if (!hasRows || lacksCard(before, today) !== lacksCard(month, today)) return null
+  if (month === monthOf(today) && lacksCardOfLate(before, today)) return null
   return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
+}
+
+/**
+ * Whether much of what the month before had bought by now is missing from this one, since the next file of a card is not
+ * imported yet: its payment, which would tell, comes weeks later.
+ */
+function lacksCardOfLate(before: string, today: string): boolean {
+  const cards = accountsOfKind('credit')
+  const newest = newestDays(monthStart(before), today)
+  const isSilentAt = ({ account, date }: LedgerRow) => {
+    const last = newest.get(account)!
+    return cards.has(account) && last < addDays(today, -quietDays) && last < sameDayIn(monthOf(today), date)
+  }
+  const charges = spendRows(monthStart(before), sameDayIn(before, today)).filter(isCharge)
+  const spent = (rows: readonly LedgerRow[]) => -sum(rows.map(({ amount }) => amount))
+  return spent(charges.filter(isSilentAt)) > spent(charges) / 10
 }
 
 /** What the rows of a month paid in all. The interest of a savings account alone makes no month. */

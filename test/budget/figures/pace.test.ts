@@ -5,6 +5,7 @@ import { monthPace, paceDots, spendLastMonthByNow } from '../../../src/budget/fi
 import { monthSpend, spendTotal } from '../../../src/budget/figures/spending.ts'
 import { comparableMonthBefore, ledgerReachesBack } from '../../../src/budget/figures/whole-months.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
+import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { roundMoney } from '../../../src/budget/money/money-format.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
@@ -136,4 +137,18 @@ test('a month whose last bank file ends in the middle of it is held against none
   equal(comparableMonthBefore('2026-04'), '2026-03')
   storeRow({ date: '2026-05-24' })
   equal(comparableMonthBefore('2026-05'), '2026-04')
+})
+
+test('a running month is held against none while the next file of a card is missing', () => {
+  setAccount('Card', 'credit', 0)
+  storeRow({ date: '2026-05-01', amount: -900 })
+  storeRow({ date: '2026-06-01', amount: -900 })
+  storeRow({ date: '2026-06-09' })
+  storeRow({ date: '2026-05-04', amount: -60, account: 'Card' })
+  // It pays for little, and may lie unused.
+  equal(comparableMonthBefore('2026-06'), '2026-05')
+  storeRow({ date: '2026-05-09', amount: -60, account: 'Card' })
+  equal(comparableMonthBefore('2026-06'), null)
+  storeRow({ date: '2026-06-04', account: 'Card' })
+  equal(comparableMonthBefore('2026-06'), '2026-05')
 })

@@ -1,5 +1,8 @@
 import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
+import { today } from '../../app-state.ts'
+import { fullDayLabel } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
+import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import {
   type AccountEntry,
@@ -72,14 +75,20 @@ export function AccountsTable({ accounts, missingBalances, onEdit }: Props) {
 }
 
 function StoredAccount({ account, onEdit }: { account: AccountRecord; onEdit(): void }) {
-  const { name, kind, balance, credit_limit: limit, currency } = account
+  const { name, kind, balance, credit_limit: limit, as_of: day, currency } = account
   return (
     <tr>
       <td>
         {name}
         {currency && <span className="muted"> · {currency}</span>}
       </td>
-      <td className="muted">{accountKindLabel(kind)}</td>
+      <td className="muted">
+        {accountKindLabel(kind)}
+        {/* No bank file brings a newer one: an old balance must not pass for today's. */}
+        {day < today() && (
+          <small>{fillTemplate(uiTexts.habits.accounts.balanceOf, { day: fullDayLabel(day) })}</small>
+        )}
+      </td>
       <td className="figure">{formatMoney(balance, { currency, cents: true })}</td>
       <td className="figure">{limit === null ? none : formatMoney(limit, { currency })}</td>
       <td className="figure">

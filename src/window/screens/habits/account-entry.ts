@@ -36,8 +36,14 @@ export function missingEntry(name: string, accounts: readonly AccountRecord[]): 
   return { ...storedEntry(stored), balance: 0 }
 }
 
-/** The first of the accounts without a balance that can hold the cash of a runway; a new one where all are debts. */
+/**
+ * The first of the accounts without a balance that can hold the cash of a runway; a new one where all are debts. What an
+ * import has seen goes first: the purse of rows added by hand is not where most of one's money is.
+ */
 export function firstCashEntry(names: readonly string[], accounts: readonly AccountRecord[]): AccountEntry {
-  const entries = names.map((name) => missingEntry(name, accounts))
-  return entries.find(({ kind }) => kind === 'checking' || kind === 'savings') ?? newAccount
+  const entries = names
+    .map((name) => missingEntry(name, accounts))
+    .filter(({ kind }) => kind === 'checking' || kind === 'savings')
+  const imported = entries.find(({ name }) => accounts.some((account) => account.name === name))
+  return imported ?? entries[0] ?? newAccount
 }

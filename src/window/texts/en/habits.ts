@@ -115,6 +115,7 @@ export const habits = {
     colBalance: 'Balance',
     colLimit: 'Credit limit',
     noBalance: 'no balance yet',
+    balanceOf: 'balance of {day}',
     setIt: 'Set it',
     balanceFor: 'Balance for {name}',
     fieldName: 'Name',

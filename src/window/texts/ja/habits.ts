@@ -115,6 +115,7 @@ export const habits: typeof english = {
     colBalance: '残高',
     colLimit: '利用限度額',
     noBalance: '残高未入力',
+    balanceOf: '{day}の残高',
     setIt: '入力する',
     balanceFor: '「{name}」の残高',
     fieldName: '口座名',

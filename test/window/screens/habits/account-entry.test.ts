@@ -15,4 +15,7 @@ test('an account without a balance keeps the kind and the limit that are known o
   // A runway asks for cash, which no card holds.
   deepEqual(firstCashEntry(['Visa', 'Konto'], accounts), entry('Konto'))
   deepEqual(firstCashEntry(['Visa'], accounts).name, '')
+  // "Cash" holds rows added by hand: no import knows it.
+  deepEqual(firstCashEntry(['Cash', 'Konto', 'Visa'], accounts).name, 'Konto')
+  deepEqual(firstCashEntry(['Cash', 'Visa'], accounts).name, 'Cash')
 })
