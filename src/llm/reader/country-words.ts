@@ -1,3 +1,4 @@
+import { japaneseCategoryNames } from '../../bridge/category-names-ja.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
 import { foldWord } from '../../categories/word-folding.ts'
@@ -101,7 +102,8 @@ const japaneseThings: LanguageWords = {
   'Gas & Electric': 'denki, denkidai, gasudai, denkiryokin',
   Water: 'suido, suidodai',
   Phone: 'keitai, keitaidai, denwa, denwadai, sumaho',
-  Groceries: 'shokuhi, shokuryohin',
+  'Food & Dining': 'shokuhi',
+  Groceries: 'shokuryohin',
   'Restaurants & Bars': 'gaishoku, izakaya, nomikai',
   Insurance: 'hoken, hokenryo',
   Doctor: 'byoin, isha',
@@ -149,5 +151,6 @@ const languages = new Map<string, readonly LanguageWords[]>([
   ['it', [italian]],
   ['nl', [dutch]],
   ['pt', [portuguese]],
-  ['ja', [japaneseThings, japanese]],
+  // To a bank 食費 are groceries, and in the window all that is eaten.
+  ['ja', [japaneseThings, japaneseCategoryNames, japanese]],
 ])

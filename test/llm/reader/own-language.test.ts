@@ -62,6 +62,7 @@ test('everyday things may have the names of the country, and a narrower one is n
     ['DE', 'Weihnachtsgeld', 'Weihnachtsgeld'],
     ['ES', 'supermercado in May', 'Groceries in May'],
     ['JP', 'yachin, 電気代 and スタバ', 'rent, Gas & Electric and スターバックス'],
+    ['JP', '食費 and 医療', 'Food & Dining and Healthcare'],
     ['JP', 'コンビニ in May', 'セブン-イレブン in May'],
     ['JP', 'the convenience store', 'the セブン-イレブン'],
     ['JP', 'at convenience stores', 'at セブン-イレブン'],
