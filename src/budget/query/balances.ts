@@ -1,5 +1,9 @@
+import { daysBetween } from '../../bridge/days.ts'
 import { activeBalanceAccounts } from '../ledger/accounts.ts'
+import { plainDayLabel } from '../money/day-labels.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { todayIso } from '../money/today.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
 import { foldName } from './merchant-rows.ts'
 import { rowTotal } from './order.ts'
 import type { QueryBase, QueryResult } from './query-records.ts'
@@ -11,15 +15,27 @@ type Account = ReturnType<typeof activeBalanceAccounts>[number]
 /** What the accounts hold and owe today, as their balances were entered. */
 export function runBalanceQuery(worksheet: Worksheet, base: QueryBase): QueryResult {
   const isAskedFor = accountTest(worksheet)
-  const rows = activeBalanceAccounts()
-    .filter(isAskedFor)
-    .map(({ name, kind, balance }) => ({
-      label: name,
-      amount: roundMoney(balance),
-      count: 0,
-      ...(accountKindMatches(kind, 'debt') && { owed: true }),
-    }))
-  return { ...base, periodLabel: 'today', total: rowTotal(rows), rows, empty: rows.length === 0 }
+  const accounts = activeBalanceAccounts().filter(isAskedFor)
+  const rows = accounts.map(({ name, kind, balance }) => ({
+    label: name,
+    amount: roundMoney(balance),
+    count: 0,
+    ...(accountKindMatches(kind, 'debt') && { owed: true }),
+  }))
+  const note = oldestBalance(accounts)
+  const isEmpty = rows.length === 0
+  return { ...base, periodLabel: 'today', total: rowTotal(rows), rows, empty: isEmpty, ...(note && { note }) }
+}
+
+/** So long may a balance pass for today's. */
+const freshDays = 31
+
+/** Says of what day a balance is that nobody has renewed: it stands beside those of today. */
+function oldestBalance(accounts: readonly Account[]): string {
+  const [oldest] = accounts.toSorted((one, other) => (one.as_of < other.as_of ? -1 : 1))
+  if (!oldest || daysBetween(oldest.as_of, todayIso()) <= freshDays) return ''
+  const whose = accounts.length === 1 ? '' : ` of ${nameInAnswer(oldest.name)}`
+  return `The balance${whose} was entered on ${plainDayLabel(oldest.as_of)}.`
 }
 
 function accountTest({ scope, account, accountKind, among, exclude = [] }: Worksheet) {

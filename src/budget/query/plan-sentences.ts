@@ -23,7 +23,7 @@ export function tellBalances(
   if (!only && query.accountKind) return noBalanceOfKind(query.accountKind)
   const isAll =
     query.scope.kind !== 'account' && !query.pick && !query.ranked && !query.accountKind && !query.among
-  const more = isAll ? missingBalances() : note
+  const more = joinSentences([isAll && missingBalances(), note])
   if (only && !another) return joinSentences([`${nameInAnswer(only.label)}: ${balanceText(only)}.`, more])
   const accounts = counted(rows.length, 'account')
   // Without one of the accounts it is no net worth.

@@ -77,3 +77,15 @@ test('balances add up to what is owned less what is owed', () => {
   equal(without({ category: 'Groceries' }), -4030)
   equal(runLedgerQuery(worksheetOf({ metric: 'balance', scope: account('Nobody') })).empty, true)
 })
+
+test('a balance that nobody has renewed for long does not pass for that of today', () => {
+  process.env.ORVEL_TODAY = '2026-03-02'
+  setAccount('Checking', 'checking', 1000)
+  process.env.ORVEL_TODAY = '2026-06-10'
+  setAccount('Savings', 'savings', 200)
+  const note = (scope: Scope = { kind: 'all' }) =>
+    runLedgerQuery(worksheetOf({ metric: 'balance', scope })).note
+  equal(note(), 'The balance of Checking was entered on March 2, 2026.')
+  equal(note({ kind: 'account', name: 'Checking' }), 'The balance was entered on March 2, 2026.')
+  equal(note({ kind: 'account', name: 'Savings' }), undefined)
+})
