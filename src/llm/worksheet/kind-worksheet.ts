@@ -15,7 +15,7 @@ import {
 } from './kind-stand-in.ts'
 import { applyExclusions, splitLeftOut } from './left-out.ts'
 import { namedBonus } from './named-bonus.ts'
-import { namesPeriod } from './named-time.ts'
+import { namesTime } from './named-time.ts'
 import { askForUnread, type QuestionBack } from './read-or-ask.ts'
 import { askForOtherName } from './unknown-names.ts'
 import { accountOf } from './with-thing.ts'
@@ -64,7 +64,7 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   const excluded = narrowed && applyExclusions(narrowed, things, plan)
   if (!excluded || 'clarify' in excluded) return excluded
 
-  const isTimed = namesPeriod(body, plan)
+  const isTimed = namesTime(body, plan)
   const [{ kind, at, end }, ...others] = found
   const time = isTimed ? { asked: excluded.worksheet.period } : {}
   const bonus = kind === 'bonus' && others.length === 0 ? namedBonus(said.slice(at, end), time) : null

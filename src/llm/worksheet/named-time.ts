@@ -8,12 +8,7 @@ export function timeIn(text: string, plan: PeriodContext): PeriodReading {
   return readPeriod(normalizeDateWords(text.toLowerCase()), plan)
 }
 
-/** Whether a text tells a time: a day, a month, a year. */
+/** Whether a text tells a time: a day, a month, a year, or all of it. */
 export function namesTime(text: string, plan: PlanContext): boolean {
   return timeIn(text, plan).explicit
-}
-
-/** Whether a text tells a time, or that all time is meant. */
-export function namesPeriod(text: string, plan: PlanContext): boolean {
-  return namesTime(text, plan)
 }

@@ -2,7 +2,7 @@ import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readSupposedChange } from '../../reader/supposed-changes.ts'
 import { words } from '../../reader/wording.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import {
   appHelpAnswer,
   appHelpThreshold,
@@ -31,7 +31,7 @@ const toldRow = words('the (one|time) before|the (last|previous|other) one')
 
 /** "Is my spending on takeout getting worse?" is told by its months. */
 function isTimed({ said, question, plan }: Turn): boolean {
-  return [said, question].some((text) => namesPeriod(text, plan)) && !ofEachMonth.test(said)
+  return [said, question].some((text) => namesTime(text, plan)) && !ofEachMonth.test(said)
 }
 
 /** "Is the refund bigger than last year?", and "bring back Green Basket" behind a figure. */

@@ -11,7 +11,7 @@ import { words } from '../../reader/wording.ts'
 import { explanations } from '../../worksheet/edit-rules/explain.ts'
 import { pointing } from '../../worksheet/edit-rules/groupings.ts'
 import { followUpSentences } from '../../worksheet/follow-up-text.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { payoffQuestion, payoffText } from '../../written/payoff.ts'
 import { readProblem } from '../../written/problem-figures.ts'
@@ -143,7 +143,7 @@ function workingOfSum(turn: Turn): Answer | null {
   const said = followUpSentences(question).map(({ text }) => text)
   if (!said.some((text) => explanations.some(({ says }) => says.test(text)))) return null
   // "Why were groceries higher?" asks about the ledger.
-  if (namesLedgerThing(question, plan) || namesPeriod(question, plan) || turn.strict()) return null
+  if (namesLedgerThing(question, plan) || namesTime(question, plan) || turn.strict()) return null
   const { working, workedFrom } = last
   return {
     path: 'arithmetic',

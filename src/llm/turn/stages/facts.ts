@@ -15,7 +15,7 @@ import {
 } from '../../reader/fact-patterns.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { words } from '../../reader/wording.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
 import { pointsBack } from '../steps/about-last-answer.ts'
@@ -112,7 +112,7 @@ function whatChanged(turn: Turn): Answer | null {
     !before ||
     (isNarrow(before)
       ? /\b(?:spending|overall|total|month)\b/i.test(question) || asksWhyMonth.test(question)
-      : namesPeriod(question, turn.plan) || /\bspend(?:ing)?\b/i.test(question))
+      : namesTime(question, turn.plan) || /\bspend(?:ing)?\b/i.test(question))
   const asked = isWhole ? askedChange(question) : null
   const worksheet = asked && !severalTold.test(question) ? aboutAll(turn, 'How much did I spend?') : null
   const months = worksheet && comparedMonths(turn, worksheet)

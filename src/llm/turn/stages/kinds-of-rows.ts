@@ -5,7 +5,7 @@ import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { everywhere } from '../../reader/wording.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
-import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
+import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { askFor } from '../asking-back.ts'
 import { joinAnswers } from '../steps/joined-answers.ts'
@@ -94,7 +94,7 @@ function byCategory(turn: Turn): Answer | null {
   const { question, said, plan, context } = turn
   const [found] = question.matchAll(judgedKinds)
   if (!found || isDecisionQuestion(said)) return null
-  if (!person.test(question) && !namesPeriod(question, plan)) return null
+  if (!person.test(question) && !namesTime(question, plan)) return null
   const readAs = 'How much did I spend by category?'
   const spending = readQuestionQuery(readAs, plan)
   if (!spending) return null

@@ -17,7 +17,7 @@ import { words } from '../../reader/wording.ts'
 import { eachNamed, twoAccounts } from '../../worksheet/alike-answers.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { namesMeant, nearCategories } from '../../worksheet/near-categories.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { worksheetHasFigures } from '../../worksheet/near-worksheets.ts'
@@ -157,7 +157,7 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
   const worksheet = byItsRows(turn, which?.use ?? read)
   const wider = readSlotBeyondCategory(splitExclusionClause(question).body, plan)
   const category = worksheet.scope.kind === 'category' ? worksheet.scope.name : worksheet.category
-  const isOpen = isNarrow(worksheet) && !namesPeriod(question, plan)
+  const isOpen = isNarrow(worksheet) && !namesTime(question, plan)
   const answer = isOpen
     ? runInAnyTime(worksheet, question, context.runQuery)
     : runWorksheet(worksheet, context.runQuery)

@@ -2,7 +2,7 @@ import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-label
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
 import { sumOf } from '../steps/thing-sums.ts'
 import { person } from '../steps/whole-question.ts'
@@ -43,7 +43,7 @@ function noFigure(turn: Turn): Answer | null {
   const { last, question, plan } = turn
   if (last?.query || isOwnQuestion(question)) return null
   // "Which stores rose this quarter?" goes on from nothing.
-  if (!last && namesPeriod(question, plan) && !pointingBack.test(question)) return null
+  if (!last && namesTime(question, plan) && !pointingBack.test(question)) return null
   const month = { kind: 'month', month: plan.screenMonth } as const
   const edits = editsOf(turn, sumOf('spend', month)).map(verbOf)
   const verb =

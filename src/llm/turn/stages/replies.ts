@@ -3,7 +3,7 @@ import { contentWords } from '../../reader/content-words.ts'
 import { monthWordPattern } from '../../reader/month-words.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
 import { timeNames } from '../../reader/time-names.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { wholeWords } from '../asking-back.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
@@ -39,7 +39,7 @@ function askedName(turn: Turn): Promise<Reply> | null {
   const pending = openQuestion(turn)
   if (!pending || pending.kind === 'month' || !isShort(turn.question)) return null
   // "How many rides?" names a thing, and is a question of its own; so is "income by month".
-  if (asksItself.test(turn.question) || namesPeriod(turn.question, turn.plan) || turn.strict()) return null
+  if (asksItself.test(turn.question) || namesTime(turn.question, turn.plan) || turn.strict()) return null
   const reply = turn.question.replace(aroundName, '')
   const name = accountIn(turn) ?? resolveThing(reply, turn.plan)?.label ?? unknownName(reply)
   return name === undefined ? null : complete(turn, pending, wholeWords(pending.token), name)

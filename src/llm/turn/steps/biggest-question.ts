@@ -2,7 +2,7 @@ import { isSameAmount } from '../../../budget/money/money-format.ts'
 import { isExtreme, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -27,7 +27,7 @@ export function whetherBiggest(turn: Turn): Answer | null {
   // "Is Lidl my biggest grocery store?"
   const within = read.scope.kind === 'all' ? {} : { category: read.scope.name }
   if (read.scope.kind !== 'all' && (read.scope.kind !== 'category' || !named.constraints.scope)) return null
-  const timed = namesPeriod(question, plan) ? read : inLastPeriod(turn, read)
+  const timed = namesTime(question, plan) ? read : inLastPeriod(turn, read)
   // "My biggest grocery store" is the one that got the most, and no single purchase.
   const worksheet: Worksheet = shop.test(most) ? { ...timed, groupBy: 'merchant' } : timed
   const biggest = figureOf(worksheet, turn)

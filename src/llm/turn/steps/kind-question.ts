@@ -9,7 +9,7 @@ import { readQuestionQuery } from '../../reader/read-question.ts'
 import { words } from '../../reader/wording.ts'
 import { askedKindsIn, type KindInText, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { namedBonus } from '../../worksheet/named-bonus.ts'
-import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
+import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { isTime, thingsWithPeriods, timeAtEnd } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -116,7 +116,7 @@ function inParts(asked: Asked): Answer | null {
   const asks = /^(?:most|main)/i.test(groups.much) ? ({ asks: 'most' } as const) : {}
   const [figure] = figuresOf(rest, asked, {
     share: { parts: named.flatMap(({ parts }) => parts), ...asks },
-    ...(!namesPeriod(rest, plan) && { period: { kind: 'all' } as const }),
+    ...(!namesTime(rest, plan) && { period: { kind: 'all' } as const }),
   })
   return figure?.answer ?? null
 }
@@ -149,7 +149,7 @@ function asBiggestCharge(asked: Asked): Answer | null {
     : after
   const read = readQuestionQuery(`what was ${rest}`, plan)
   if (read?.aggregate !== 'max') return null
-  const worksheet = namesPeriod(question, plan) ? read : inLastPeriod(asked, read)
+  const worksheet = namesTime(question, plan) ? read : inLastPeriod(asked, read)
   const biggest = figureOf(worksheet, asked)
   const ofKind = figureOf(worksheetOfKind(kind, worksheet), asked)
   if (!biggest || !ofKind) return null

@@ -1,7 +1,7 @@
 import { daysBetween } from '../../../bridge/days.ts'
 import { isState, isTimeless, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
-import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
+import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import type { Turn } from '../turn.ts'
 
 /** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
@@ -50,5 +50,5 @@ function wasNamed({ kind }: Period, { history, plan }: Turn): boolean {
     return explicit && period.kind === 'all'
   }
   if (kind === 'all') return isSaid(saysAllTime)
-  return kind !== 'range' || isSaid((text) => namesPeriod(text, plan))
+  return kind !== 'range' || isSaid((text) => namesTime(text, plan))
 }

@@ -2,7 +2,7 @@ import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { termAsked } from '../../reader/term-questions.ts'
 import { words } from '../../reader/wording.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { howToPattern, isAboutTheApp } from '../../written/help-questions.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, AnswerPath } from '../turn-records.ts'
@@ -46,5 +46,5 @@ const inGeneral = words('why|can|could|may|if|means?|differences?|you|people|som
 
 /** "Apr" is a month only behind a word that needs one. */
 function namesItsTime({ typed, plan }: Turn): boolean {
-  return namesPeriod(typed.replace(/(?<!\b(?:in|for|since|from|until|to|of|this|last) )\bapr\b/gi, ''), plan)
+  return namesTime(typed.replace(/(?<!\b(?:in|for|since|from|until|to|of|this|last) )\bapr\b/gi, ''), plan)
 }

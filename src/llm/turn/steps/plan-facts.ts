@@ -20,7 +20,7 @@ import {
   withoutWhichMonths,
 } from '../../reader/plan-patterns.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
-import { namesPeriod, timeIn } from '../../worksheet/named-time.ts'
+import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import {
   dayAllowance,
@@ -97,7 +97,7 @@ export function isSumOfPlan(worksheet: Worksheet): boolean {
 export function allowance(turn: Turn, planned: Worksheet, unit: 'day' | 'week' = 'day'): Answer | null {
   const { context, plan, question } = turn
   const { period } = planned
-  const month = period.kind === 'month' && namesPeriod(question, plan) ? period.month : plan.screenMonth
+  const month = period.kind === 'month' && namesTime(question, plan) ? period.month : plan.screenMonth
   const worksheet: Worksheet = { ...planned, metric: 'remaining', period: { kind: 'month', month } }
   const monthFacts = context.budgetFactsFor(month)
   if (!monthFacts) return null
@@ -141,7 +141,7 @@ export function monthsOver(turn: Turn): Answer | null {
   if (worksheet?.metric !== 'remaining' || worksheet.account || worksheet.exclude?.length) return null
   const { scope } = worksheet
   if (scope.kind !== 'all' && scope.kind !== 'category') return null
-  const asked = namesPeriod(rest, plan) ? monthsOfPeriod(worksheet.period) : []
+  const asked = namesTime(rest, plan) ? monthsOfPeriod(worksheet.period) : []
   const months = (asked.length > 0 ? asked : plan.months).toSorted().flatMap((month) => {
     const monthFacts = context.budgetFactsFor(month)
     const line =

@@ -9,7 +9,7 @@ import {
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
-import { namesPeriod } from '../../worksheet/named-time.ts'
+import { namesTime } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
 import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
@@ -33,7 +33,7 @@ export function readWholeQuestion(turn: Turn, question = turn.question): Workshe
   const { worksheet } = reading
   if (pointsBack(question, worksheet)) return null
   // "Is the rent paid already?" is about now, whatever was told before.
-  if (isNarrow(worksheet) && paidByNow.test(question) && !namesPeriod(question, plan)) {
+  if (isNarrow(worksheet) && paidByNow.test(question) && !namesTime(question, plan)) {
     const month = monthOf(turn.context.todayIso)
     return { worksheet: { ...worksheet, period: { kind: 'month', month } } }
   }
@@ -43,7 +43,7 @@ export function readWholeQuestion(turn: Turn, question = turn.question): Workshe
     return { worksheet: inLastPeriod(turn, worksheet) }
   // "What do we earn in a year?" behind the bonus is about all of it.
   const isOfYear = isMoneyIn(worksheet) && yearlyWordsPattern.test(question)
-  const hasPeriod = isOfYear || namesPeriod(question, plan)
+  const hasPeriod = isOfYear || namesTime(question, plan)
   const told = { question, worksheet, last: last.query, hasPeriod }
   if (changesLast(question, toldBefore(turn), hasPeriod)) return null
   // A thing that is named can take its measure only from an earlier figure.
