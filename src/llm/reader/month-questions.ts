@@ -100,7 +100,7 @@ const kinds: readonly Kind[] = [
       words('month|spend|spent|spending|i|we|cost|forecast|projection|xtimex'),
     ],
     never: words(
-      '(end|ending) up with|did|was|were|last|each|every|usually|(will|do) (i|we) (still)? have(?! (spent|paid|used)\\b)',
+      '(end|ending) up with|did|was|were|last|each|every|(a|per) day|usually|(will|do) (i|we) (still)? have(?! (spent|paid|used)\\b)',
     ),
   },
   {

@@ -45,6 +45,8 @@ test('how a month stands against its plan', async () => {
     ['was I over budget in March', /^No targets are set for March 2026/],
     ['How much a day is left?', /^\$14\.09 a day for the 11 days left in May 2026/],
     ['what can I spend today', /^\$14\.09 a day/],
+    ['what can I spend per day until the end of the month', /^\$14\.09 a day/],
+    ['how much can I spend a day for the rest of the month', /^\$14\.09 a day/],
     ['how much a day is left for groceries', /^\$14\.09 a day for the 11 days left in May 2026\. \$155 left/],
     ['where did i overspend', /Shopping/],
     ['any categories over?', /Shopping/],

@@ -145,6 +145,8 @@ const isLeft = words(
 )
 const otherAims = words(
   'usually|each|every|did|was|were|budgets?|plan|targets?|spent|pay for|(?<!can i |can we )spend',
+  // That is a part of the plan.
+  '(a|per) day|daily',
 )
 
 /** "What would be left at the end of the month if I buy a sofa for $900?" */
