@@ -61,13 +61,11 @@ function timesTogether({ text, names }: Asked): ReturnType<PeriodRule> {
   const listed = [...months].sort()
   const period = periodOf({ unit: 'month', from: listed[0], to: listed.at(-1)! })
   const isRun = monthsFromTo(listed[0], listed.at(-1)!).length === listed.length
-  // Two neighbours, or two years, are asked for as one time; of a longer list each month is wanted.
-  const isOneTime =
-    isRun && (chain.length === 2 || chain.some(({ from, to }) => from !== to)) && !onlyThese.test(text)
+  // Two years are asked for as one time; of single months each is wanted.
+  const isOneTime = isRun && chain.some(({ from, to }) => from !== to)
   return listed.length === 1 || isOneTime ? { period } : { period, months: listed }
 }
 
-const onlyThese = /\bonly\b/
 // "Compare this month to last month" names no span.
 const comparedTo = /\bcompar(?:e|ed|ing|ison)\b(?!.*\bfrom\b).*\bto\b/
 

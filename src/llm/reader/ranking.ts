@@ -40,6 +40,7 @@ const averageWording = words(
 )
 const oneMonth = words('(this|last) month')
 const averageRow = words(`(average|avg|typical) (\\S+)? (${purchaseNoun})`, eachPurchase)
+
 function anAverage(question: string): Aggregate | null {
   // "My biggest monthly expense" is one of them.
   const isOne =
@@ -48,6 +49,11 @@ function anAverage(question: string): Aggregate | null {
   const hasAverage = !oneMonth.test(question) || averageRow.test(question)
   const isAverage = averageWording.test(question) && hasAverage && !isOne
   return isAverage && !againstUsualPattern.test(question) ? 'average' : null
+}
+
+/** Whether a question, in small letters, wants the average of months, and not of what was bought in them. */
+export function averagesMonths(question: string): boolean {
+  return anAverage(question) !== null && !averageRow.test(question)
 }
 
 const spentWord = 'spend|spent|spending|cost|costs|went|paid|pay|buy|bought|earn|earned'

@@ -159,7 +159,8 @@ function toldYears(names: readonly FoundName[], joiners: readonly Joiner[]): (nu
       continue
     // "June vs June 2025" sets this June against that one, "May vs January 2025" the last May, and "November vs Q2 2025"
     // the last November. "March vs April 2025" are of one year.
-    if (joiner === 'sides' && named.index >= next.index) continue
+    if (joiner === 'sides' && named.index > next.index) continue
+    if (joiner !== 'range' && named.index === next.index) continue
     if (joiner !== 'range' && named.count !== next.count) continue
     years[at] = year - (crossesNewYear(named, next, joiner) ? 1 : 0)
   }

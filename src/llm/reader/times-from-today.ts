@@ -10,6 +10,7 @@ import {
 } from '../../bridge/days.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { monthKey } from './month-words.ts'
+import { averagesMonths } from './ranking.ts'
 import { numberOf } from './reader-words.ts'
 import type { PeriodContext } from './time-names.ts'
 import { days, months, monthsUpTo, quarterOf, type TimeSpan, wholeYear } from './time-spans.ts'
@@ -87,7 +88,7 @@ const daysOfUnit: Record<string, number> = { day: 1, week: 7 }
 
 export function lastFew(
   { turn, count, full, unit }: Groups,
-  { screenMonth, today }: Moment,
+  { screenMonth, today, text }: Moment,
 ): TimeSpan | null {
   const units = countOf(count)!
   if (units === 0) return null
@@ -97,7 +98,9 @@ export function lastFew(
     const last = isOver ? addDays(today, -1) : today
     return days(addDays(last, 1 - units * daysOfUnit[unit]), last)
   }
-  return monthsUpTo(isOver ? addMonths(screenMonth, -1) : screenMonth, units * monthsOfUnit[unit])
+  // Nor does an average, which would be one of eleven months in place of twelve.
+  const isWhole = isOver || (screenMonth === monthOf(today) && averagesMonths(text))
+  return monthsUpTo(isWhole ? addMonths(screenMonth, -1) : screenMonth, units * monthsOfUnit[unit])
 }
 
 export function nextFew({ count, unit }: Groups, { screenMonth, today }: Moment): TimeSpan | null {

@@ -149,7 +149,8 @@ export function allTime(worksheet: Worksheet, question: Lookup): void {
   if (isMerchantEver || isOneThing || isOneAmount) worksheet.period = { kind: 'all' }
 }
 
-export function listedMonths(worksheet: Worksheet, { time }: Lookup): void {
+/** "March and May" leaves out what lies between, and each of them is told. */
+export function listedMonths(worksheet: Worksheet, { time }: Pick<Lookup, 'time'>): void {
   if (!time.months || worksheet.compareWith) return
   if (worksheet.groupBy === 'none') worksheet.groupBy = 'month'
   worksheet.compare = 'none'

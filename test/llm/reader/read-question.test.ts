@@ -160,6 +160,10 @@ test('an average needs whole months, and months without a time are all of them',
   expectAll([
     ['Average spending in March', 'spend, 2025-10..2026-03, by month, average, sorted by name'],
     ['Average spending per purchase in March', 'spend, 2026-03, by transaction, average'],
+    [
+      'Average spending over the last twelve months',
+      'spend, 2025-06..2026-05, by month, average, sorted by name',
+    ],
     ['Average purchase in the last two months', 'spend, 2026-05..2026-06, by transaction, average'],
     [
       'How much do I spend at Costco a month?',

@@ -1,24 +1,33 @@
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Ask } from '../../host/message-reader.ts'
+import { words } from '../../reader/wording.ts'
+import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { startsWithPlace, withoutPlace, withoutPreposition } from './plain-words.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
-export function plainQuestions({ reading, said, things, near, time, other, amount }: Meant): string[] {
+export function plainQuestions(
+  { reading, said, things, near, time, other, amount }: Meant,
+  last: Worksheet | undefined,
+): string[] {
+  const isNamed = reading.spans.some(({ kind }) => kind === 'thing')
   const thing = things.length > 0 ? joinWithAnd(things) : (near[0] ?? '')
   const parts: Parts = {
     ...{ said, time, amount },
     on: thing && (startsWithPlace.test(thing) ? thing : `on ${thing}`),
     name: withoutPlace(thing),
     than: other && `than ${withoutPreposition(other)}`,
+    isOfPay: nextPay.test(said) || (!isNamed && (isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
   }
   return [reading.ask, ...reading.otherAsks].flatMap(({ is }) => {
-    const [start, ...rest] = questions[is]?.(parts) ?? []
+    const isOfPrice = (is === 'when' || is === 'pay') && moved.test(said)
+    const [start, ...rest] = questions[isOfPrice ? 'price' : is]?.(parts) ?? []
     return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []
   })
 }
 
-type Parts = Record<'said' | 'amount' | 'time' | 'on' | 'name' | 'than', string>
+type Parts = Record<'said' | 'amount' | 'time' | 'on' | 'name' | 'than', string> & { isOfPay: boolean }
 
 /** How each ask is put so that the rules read it. Empty parts fall away; without the first there is no question. */
 const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
@@ -37,7 +46,11 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     if (name) return [`What does ${name} cost`]
     return [/\bsub/i.test(said) ? 'What are my subscriptions' : 'What are my recurring charges']
   },
-  price: ({ name }) => [name ? `Did the price of ${name} change` : 'Which subscriptions went up'],
+  // The day on which it became another amount is told with it.
+  price: ({ name, isOfPay }) => {
+    if (isOfPay) return ['Did my salary change']
+    return [name ? `Did the price of ${name} change` : 'Which subscriptions went up']
+  },
   due: ({ name, said }) => {
     if (name) return [`When is the next payment to ${name} due`]
     return [nextPay.test(said) ? 'When is my next paycheck' : 'What bills are coming up']
@@ -51,5 +64,6 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     amount ? [`What was the ${amount} charge`, on, time] : [name && `What is ${name}`],
 }
 
+const moved = words('since when|more|less|higher|lower|raised?|chang(e|ed)|always')
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
 const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i

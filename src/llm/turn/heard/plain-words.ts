@@ -1,15 +1,18 @@
 import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import { ordinalWord } from '../../../budget/query/sentence-words.ts'
 import type { Metric, Period, Worksheet } from '../../../budget/query/worksheet.ts'
 
 /** What was counted, in the words in which the reader model knows the question before: "spending on Groceries in May 2026". */
 export function inPlainWords(worksheet: Worksheet): string {
-  const { metric, rows, period, groupBy, aggregate, latest, sortAsc, pick } = worksheet
+  const { metric, rows, period, groupBy, aggregate, latest, rank, sortAsc, pick } = worksheet
   const isRows = groupBy === 'transaction'
   const biggest = aggregate === 'max' ? 'biggest ' : aggregate === 'min' ? 'smallest ' : ''
   const isFirst = isRows && sortAsc && pick?.count === 1
   const purchases = isFirst ? 'first purchase' : `${biggest}purchases`
-  const measure = rows ?? (latest ? 'latest charge' : isRows ? purchases : nouns[metric])
+  const place = latest && rank ? `${ordinalWord(rank)}latest ` : ''
+  const measure =
+    place + (rows ?? (place ? 'charge' : latest ? 'latest charge' : isRows ? purchases : nouns[metric]))
   const by =
     isRows || groupBy === 'none' || metric === 'remaining' || metric === 'planned' ? '' : `by ${groupBy}`
   return [measure, aboutWords(worksheet), by, timeWords(period)].filter(Boolean).join(' ')

@@ -26,14 +26,18 @@ export type Way = {
 export type AskedWay = Way & { history: readonly ChatTurn[] }
 
 /** What the rules are asked besides the message itself. */
-export function questionsMeant({ typed, history }: Turn, heard: HeardMessage, meant: Meant): AskedWay[] {
+export function questionsMeant(
+  { typed, history, last }: Turn,
+  heard: HeardMessage,
+  meant: Meant,
+): AskedWay[] {
   const { text } = heard.asking
   const each = (how: Way['how'], questions: string[], behind: readonly ChatTurn[]) =>
     [...new Set(questions)].map((question) => ({ how, question, history: behind }))
   const ways = [
     ...each('shorter', [shorterMessage(heard), text], history),
     ...(history.length > 0 ? each('alone', [text, typed], []) : []),
-    ...each('plain', plainQuestions(meant), []),
+    ...each('plain', plainQuestions(meant, last?.query), []),
   ]
   // As it was typed, it has been answered already.
   return ways.filter((way) => way.question !== typed || way.history.length < history.length)

@@ -4,6 +4,7 @@ import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
+import { timeNames } from '../../reader/time-names.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { namesMeant } from '../../worksheet/near-categories.ts'
@@ -57,9 +58,7 @@ export async function whatIsMeant(
       ...heard.beside
         .map((each) => each.text)
         .filter((each) => addsToIt.test(each) || (amount === '' && price.test(each))),
-      ...(thatMonth.test(said) && (told ? told.query.period.kind !== 'month' : time === '')
-        ? ['that month']
-        : []),
+      ...(thatMonth.test(said) && time === '' ? ['that month'] : []),
     ],
   }
 }
@@ -78,14 +77,16 @@ function amountIn({ asking, beside }: HeardMessage): string {
 }
 
 /** The spans of one kind in the sentence that asks, and those that the others lend it. */
-function spansOf({ asking, beside }: HeardMessage, kind: Span['kind']): Span[] {
+function spansOf({ asking, beside }: HeardMessage, kind: Span['kind'], plan: PlanContext): Span[] {
   const sentences = [
     { text: asking.text, spans: asking.reading.spans },
     ...beside.map((other) => ({ text: other.text, spans: lentBy(other, asking) })),
   ]
   return sentences.flatMap(({ text, spans }) => {
     const ofKind = spans.filter((span) => span.kind === kind)
-    return kind === 'time' ? joinedTimes(text, ofKind).map((span) => withStart(text, span)) : ofKind
+    return kind === 'time'
+      ? joinedTimes(text, ofKind).map((span) => withStart(text, inWhole(text, span, plan)))
+      : ofKind
   })
 }
 
@@ -98,7 +99,7 @@ function thingsIn(
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
-  const marked = spansOf(heard, 'thing').map((span) => span.text)
+  const marked = spansOf(heard, 'thing', plan).map((span) => span.text)
   const isToldThing = takesThing && Boolean(talked?.thing)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
@@ -166,7 +167,7 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const told = last ?? timeAsked(talked?.time, plan)
   const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
-  const own = spansOf(heard, 'time')
+  const own = spansOf(heard, 'time', plan)
   // "My papers for 2025: how much did I pay in that year?"
   const beside = own.every(({ text }) => sameTime.test(text)) ? monthsBeside(heard, plan) : []
   const spans = beside.length > 0 ? beside : own
@@ -177,8 +178,10 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
     times.push(timeOf(text, named ?? told, plan))
   }
   const [first = '', second = ''] = times.filter((time) => time !== '')
-  const isSame = reading.carries.includes('time') || thatMonth.test(heard.asking.text)
-  const before = isCompared || (first === '' && isSame) ? timeBefore(talked, told, plan) : ''
+  const [same = ''] = thatMonth.exec(heard.asking.text) ?? []
+  const isSame = reading.carries.includes('time') || same !== ''
+  const before =
+    isCompared || (first === '' && isSame) ? timeOf(same, told, plan) || timeBefore(talked, told, plan) : ''
   const unread = spans.filter((span, place) => times[place] === '' && !(before && sameTime.test(span.text)))
   // "Higher than last year?" sets the time that was told against another; no month is set against itself.
   const toldTime = before || timeWords({ kind: 'month', month: plan.screenMonth })
@@ -222,6 +225,13 @@ function timeOf(text: string, told: Told | null, plan: PlanContext): string {
 }
 
 const standsAlone = /^(?:this|last|the last|past|the past|today|yesterday)\b/i
+
+/** "Last month by this time" is no whole month. */
+function inWhole(text: string, span: Span, plan: PlanContext): Span {
+  const names = timeIn(span.text, plan).explicit ? timeNames(text.toLowerCase(), plan) : []
+  const whole = names.find(({ start, end }) => start <= span.at && span.end <= end)
+  return whole ? { ...span, at: whole.start, end: whole.end, text: text.slice(whole.start, whole.end) } : span
+}
 
 /** "Since last summer" is no summer alone. */
 function withStart(text: string, span: Span): Span {

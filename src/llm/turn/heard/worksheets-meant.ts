@@ -3,8 +3,10 @@ import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
+import { averagesMonths } from '../../reader/ranking.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
+import { listedMonths } from '../../reader/worksheet-times.ts'
 import { askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -31,8 +33,12 @@ export function worksheetsMeant(
   const shape = shapeMeant(meant, plan)
   const worksheet = ({ measure = measures[0], thing = things[0], time = times[0] }) => {
     const made = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing, ...shape }
+    if (meant.isTimed && !made.among) listedMonths(made, { time: timeIn(meant.said, plan) })
     // "Costco or Target, which is more?"
     if (made.among && meant.reading.against.is === 'thing') made.groupBy = made.among.kind
+    // "Our average over the last six months" is one of months, and "the average order" is not.
+    const isOfTime = time.kind === 'months' && averagesMonths(meant.said.toLowerCase())
+    if (made.aggregate === 'average' && made.groupBy === 'transaction' && isOfTime) made.groupBy = 'month'
     // "What is usually left at the end of the month?" means no single one.
     const isOfMonths = made.groupBy === 'month' && made.aggregate === 'average' && time.kind === 'month'
     const period: Period = isOfMonths ? { kind: 'all' } : time
@@ -79,12 +85,15 @@ function measuresMeant({ reading, said, things }: Meant, last: Worksheet | undef
   // What is asked of a thing is easily taken for its newest charge, or for a list.
   const asked = [...named, newest, purchases]
   if (!last) return asked
-  const { metric, rows, groupBy, latest, sort, aggregate } = last
+  const { metric, rows, rank = 1, groupBy, latest, sort, aggregate } = last
+  if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })
   const told = { metric, groupBy, sort, aggregate, ...(rows && { rows }), ...(latest && { latest }) }
   return carries.includes('ask') ? [told, ...asked] : [...asked, told]
 }
 
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
+/** "The visit before that one" is the next newest. */
+const isEarlier = words('before (that|this|it)( one)?', '(one|time|visit|charge|purchase) before')
 const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
 const purchases = { metric: 'spend', groupBy: 'transaction' } as const
 
@@ -157,8 +166,8 @@ function timesMeant(
   last: Worksheet | undefined,
   plan: PlanContext,
 ): Period[] {
-  // It began before the month that was told.
-  if (sinceWhen.test(said) && !isTimed) return [{ kind: 'all' }]
+  // It lies before the month that was told.
+  if ((sinceWhen.test(said) || isEarlier.test(said)) && !isTimed) return [{ kind: 'all' }]
   const named = time ? [timeIn(time, plan).period] : []
   return isTimed && named.length > 0
     ? named

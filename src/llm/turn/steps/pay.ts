@@ -25,7 +25,7 @@ const payday = `(${pay} day|${pay}|payday|money comes in)`
 const next = `(next|my|the) (next)? ${payday}`
 
 const whenPaid = words(
-  `when(.s)? (is|will|does|do)? (i|we)? (get)? (${next}|payday|${pay} day)`,
+  `when(.?s)? (is|will|does|do)? (i|we)? (get)? (${next}|payday|${pay} day)`,
   `when (do|will) (i|we) get paid (next|again)?(?= *[?.!]*$)`,
   `(what|which day) (is|will be) ${next} (date|day)`,
   '(?<!\\b(did|when|have)\\s+)(i|we) get paid (again)? ((on|this|next) )*((mon|tues|wednes|thurs|fri|satur|sun)day|today|tomorrow)',

@@ -31,9 +31,12 @@ export function kindAsked({ text, typed, told: { query }, plan }: FollowUp): Par
   const named = scope ? { scope } : kind === 'bonus' ? namedBonus(said, { told: query.period }) : null
   const edits: WorksheetEdit[] = [{ op: 'kind', kind }]
   if (named) edits.push('scope' in named ? { op: 'scope', ...named } : { op: 'period', ...named })
+  // "Any other refunds?" are those of all shops, and none of the category Other.
+  const [other] = /\bother\s*$/.exec(before) ?? []
+  if (other && !named) edits.push({ op: 'scope', scope: { kind: 'all' } })
   // "Which fees were those?" lists them; behind a number of rows "any fees for that?" asks how much they were.
   edits.push(/^\s*(?:which|what)\s*$/.test(before) ? { op: 'rows' } : { op: 'measure', metric: 'money' })
-  return { edits, rest: blank(text, { at: fee?.at ?? found.at, end: found.end }) }
+  return { edits, rest: blank(text, { at: fee?.at ?? found.at - (other?.length ?? 0), end: found.end }) }
 }
 
 const inCash = words('(in|with|by) cash')

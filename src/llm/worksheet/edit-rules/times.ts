@@ -51,7 +51,7 @@ const inThePresent = '(now|nowadays|these days|currently|today|at the moment)'
 export const beforeTimes: readonly EditRule[] = [
   {
     // "Have I been there before?" asks about no month before.
-    says: /(?<=\b(?:have|had|did|was|were) (?:i|we)\b.*\b(?:there|them|here)\b.*)\bbefore(?: (?:that|this|then))?$/,
+    says: /(?<=\b(?:have|had|did|was|were) (?:i|we)\b.*\b(?:there|them|here)\b.*)(?<!\btime )\bbefore(?: (?:that|this|then))?$/,
     edits: () => [allTime, { op: 'rows' }],
   },
   {

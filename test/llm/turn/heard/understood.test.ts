@@ -84,6 +84,19 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['my wife says im spending too much at green basket. is she right', 'and in april'],
     ['Green Basket', '$144', 'April 2026'],
   ],
+  // What lies before what was told, and how much of a month had gone by.
+  [
+    ['When was I at Green Basket last?', 'was there another one before that'],
+    ['Green Basket', 'second latest'],
+  ],
+  [
+    ['groceries this month', 'how was it last month by this time'],
+    ['Groceries', 'April 1 to 20, 2026'],
+  ],
+  [
+    ['When was my last paycheck?', 'since when do I get this much?'],
+    ['Your salary', '$3,000 since'],
+  ],
 ]
 
 test('that there is none of a thing is told, and who a shop is, and neither is asked back', async () => {
