@@ -65,7 +65,10 @@ function tellSum(counted: readonly ToldFigure[], parts: readonly ToldFigure[], s
   const told = counted
     .toReversed()
     .map((part) => `${figureText(part, part.total)} (${nameAmong(part, parts)})`)
-  const each = parts.some(({ worksheet }) => worksheet.metric === 'recurring') ? ' a month' : ''
+  const isMonthly = parts.some(({ worksheet: { metric, aggregate } }) => {
+    return metric === 'recurring' || aggregate === 'average'
+  })
+  const each = isMonthly ? ' a month' : ''
   return {
     path: 'query',
     text: `Together ${figureText(first, sum)}${each}${timeOfAll(parts)}${counted.length > 1 ? `: ${joinWithAnd(told)}` : ''}.`,

@@ -183,7 +183,8 @@ function askOf(said: string): Combining['ask'] | null {
   return severalWords.test(said) && isSum ? 'sum' : null
 }
 
-function countOf(said: string): number | undefined {
+/** How many are meant: "both", "those three". */
+export function countOf(said: string): number | undefined {
   if (/\b(?:both|pair)\b/.test(said)) return 2
   const found = new RegExp(`\\b(?:${numbers.join('|')}|[2-6])\\b`).exec(said)?.[0]
   if (found === undefined) return undefined

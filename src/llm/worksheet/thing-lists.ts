@@ -12,7 +12,7 @@ import { timeIn } from './named-time.ts'
 export type ThingWithPeriod = { thing: string; period?: Period }
 
 /** Parts a list at its commas and at "and" or "or", but never inside a name of the ledger. */
-function splitThings(text: string, plan: PlanContext): string[] {
+export function splitThings(text: string, plan: PlanContext): string[] {
   const names = namesIn(text, plan)
   const parts: string[] = []
   let start = 0
@@ -26,7 +26,7 @@ function splitThings(text: string, plan: PlanContext): string[] {
 }
 
 const joiners =
-  /\s*[,;]\s*(?:(?:and|or)\s+)?|\s+(?:and|or|plus|&)\s+(?:(?:without|except|excluding|no)\s+)?/gi
+  /\s*[,;+]\s*(?:(?:and|or)\s+)?|\s+(?:and|or|plus|&)\s+(?:(?:without|except|excluding|no)\s+)?/gi
 
 function namesIn(text: string, plan: PlanContext): Span[] {
   const merchants = wholeNames(text, plan).map(({ words }) => ({ at: words[0].at, end: words.at(-1)!.end }))

@@ -47,7 +47,8 @@ export async function findAnswers(
   }
   add({ how: 'typed', question: turn.typed }, own)
   for (const way of questions) add(way, await answerByRules(way.question, way.history))
-  for (const { answer, ...way } of answersMeant(turn, message.meant)) {
+  const together = [...found.values()].flatMap(({ answer }) => (answer.state?.combined ? [answer.text] : []))
+  for (const { answer, ...way } of answersMeant(turn, message.meant, together)) {
     add(way, { ...finishAnswer(turn, answer), trail: [way.how] })
   }
   // A question back answers nothing.

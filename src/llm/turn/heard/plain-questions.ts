@@ -1,33 +1,51 @@
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Ask } from '../../host/message-reader.ts'
+import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { startsWithPlace, withoutPlace, withoutPreposition } from './plain-words.ts'
+import { aYear } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
-export function plainQuestions(
-  { reading, said, things, near, time, other, amount }: Meant,
-  last: Worksheet | undefined,
-): string[] {
+export function plainQuestions(meant: Meant, last: Worksheet | undefined): string[] {
+  const { reading, said, things, listed, near, time, other, amount } = meant
   const isNamed = reading.spans.some(({ kind }) => kind === 'thing')
   const thing = things.length > 0 ? joinWithAnd(things) : (near[0] ?? '')
   const parts: Parts = {
     ...{ said, time, amount },
+    after: listed.length === 2 ? listed.map(withoutPlace).join(' after ') : '',
     on: thing && (startsWithPlace.test(thing) ? thing : `on ${thing}`),
     name: withoutPlace(thing),
     than: other && `than ${withoutPreposition(other)}`,
     isOfPay: nextPay.test(said) || (!isNamed && (isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
   }
-  return [reading.ask, ...reading.otherAsks].flatMap(({ is }) => {
+  const asked = [reading.ask, ...reading.otherAsks].flatMap(({ is }) => {
     const isOfPrice = (is === 'when' || is === 'pay') && moved.test(said)
     const [start, ...rest] = questions[isOfPrice ? 'price' : is]?.(parts) ?? []
     return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []
   })
+  return [...asked, ...costsMeant(meant)]
 }
 
-type Parts = Record<'said' | 'amount' | 'time' | 'on' | 'name' | 'than', string> & { isOfPay: boolean }
+/** What one thing costs at a steady rate, and several together. */
+function costsMeant({ reading, said, listed, things, time, isTimed }: Meant): string[] {
+  const names = joinWithAnd(listed.map(withoutPlace))
+  const isYearly = aYear.test(said)
+  const isMonthly = monthlyWordsPattern.test(said) || (isYearly && listed.length > 1)
+  if (names && reading.change.is === 'out')
+    return [`How much did I spend on ${names} without ${joinWithAnd(things.map(withoutPlace))} ${time}?`]
+  return [
+    ...(names && isYearly && !isTimed ? [`What does ${names} cost a year?`] : []),
+    ...(names && isMonthly && !isTimed ? [`What does ${names} cost a month?`] : []),
+    ...(listed.length > 1 && (time || !isYearly) ? [`What did ${names} come to${time && ` ${time}`}?`] : []),
+  ]
+}
+
+type Parts = Record<'after' | 'said' | 'amount' | 'time' | 'on' | 'name' | 'than', string> & {
+  isOfPay: boolean
+}
 
 /** How each ask is put so that the rules read it. Empty parts fall away; without the first there is no question. */
 const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
@@ -38,6 +56,7 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
       : 'spending was'
     return [name && `What percent of my ${whole} ${name}`, time]
   },
+  left: ({ after, time }) => [after && `What is left of ${after}`, time],
   over: ({ time, said }) => {
     const isWhich = /\b(?:which|what|where)\b/i.test(said)
     return [isWhich ? 'Which categories are over budget' : 'Am I over budget', time]

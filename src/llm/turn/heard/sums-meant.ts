@@ -1,7 +1,6 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
 import type { Receipt } from '../../../budget/query/query-records.ts'
-import { lastText } from '../../host/continuing.ts'
 import { amountsInDigits } from '../../reader/amount-words.ts'
 import { words } from '../../reader/wording.ts'
 import { answerArithmetic } from '../../written/word-problems.ts'
@@ -10,33 +9,57 @@ import type { Answer, ChatTurn } from '../turn-records.ts'
 
 type WorkedOut = { question: string; answer: Answer }
 
-/** Sums of an amount of the message with what was told last, or with what it asks for itself: `asRead`. */
-export function sumsMeant(message: string, history: readonly ChatTurn[], asRead?: Receipt): WorkedOut[] {
-  const [told] = moneyMentions(lastText(history, 'assistant') ?? '')
-  const figures = new Set([told?.value, asRead && !asRead.empty ? Math.abs(asRead.total) : undefined])
+/**
+ * Sums of an amount of the message with what was told last, or with what it asks for itself: `asRead`, and `together` what
+ * several things come to.
+ */
+export function sumsMeant(
+  message: string,
+  history: readonly ChatTurn[],
+  asRead?: Receipt,
+  together: readonly string[] = [],
+): WorkedOut[] {
+  const texts = history.flatMap(({ role, text }) => (role === 'assistant' ? [text] : [])).toReversed()
+  const [told, before] = texts.map(firstAmount)
+  const asked = asRead && !asRead.empty ? Math.abs(asRead.total) : undefined
+  const figures = new Set([told, asked, ...together.map(firstAmount)])
   const sums = [...figures].flatMap((figure) => (figure ? sumsWith(figure, message) : []))
+  // "How many months of rent is that?", and "what percentage is it?" behind two figures.
+  if (told && asked && howMany.test(message)) sums.push(`${formatAmount(told)} / ${formatAmount(asked)}`)
+  if (told && before && inPercent.test(message))
+    sums.push(partOf(Math.min(told, before), Math.max(told, before)))
   return sums.flatMap((question) => {
     const text = answerArithmetic(question)?.text
     return text ? [{ question, answer: workedOut(text, question) }] : []
   })
 }
 
+function firstAmount(text: string): number | undefined {
+  return moneyMentions(text)[0]?.value
+}
+
+function partOf(part: number, all: number): string {
+  return `${formatAmount(part)} of ${formatAmount(all)} in percent`
+}
+
 function sumsWith(value: number, message: string): string[] {
   const figure = formatAmount(value)
+  const parts = half.test(message) ? '2' : sharing.exec(amountsInDigits(message.toLowerCase()))?.[1]
+  if (inPercent.test(message)) return amountsIn(message).map((amount) => partOf(amount, value))
   const sums = [
-    ...(half.test(message) ? [`${figure} / 2`] : []),
+    ...(parts ? [`${figure} / ${parts}`] : []),
     ...amountsIn(message).flatMap((amount) => {
       const both = [figure, formatAmount(amount)]
       if (setsOff.test(message)) return (amount > value ? both.toReversed() : both).join(' - ')
       return adds.test(message) ? both.join(' + ') : []
     }),
   ]
-  const parts = Array.from(message.matchAll(percent), ([, share]) => `${share}% of ${figure}`)
-  if (!aYear.test(message)) return [...parts, ...sums]
-  return [...parts, ...(sums.length > 0 ? sums.map((sum) => `(${sum}) * 12`) : [`${figure} * 12`])]
+  const shares = Array.from(message.matchAll(percent), ([, share]) => `${share}% of ${figure}`)
+  if (!aYear.test(message)) return [...shares, ...sums]
+  return [...shares, ...(sums.length > 0 ? sums.map((sum) => `(${sum}) * 12`) : [`${figure} * 12`])]
 }
 
-const aYear = words(
+export const aYear: RegExp = words(
   '(a|per|each|every|one|1|whole|full|the) (year|yr|annum)|yearly|annually|(12|twelve) months',
 )
 const setsOff = words(
@@ -45,6 +68,9 @@ const setsOff = words(
 )
 const adds = words('add|adding|plus|put|save|saved|together|total')
 const half = words('half')
+const howMany = words('how (many|often)')
+const inPercent = words('(how (many|much)|what|in|as|a) (percent|percentage|%)')
+const sharing = /\b(?:split|share[ds]?|divided?|over|among|between)\b.*?\b(\d\d?) (?:\p{L}+)?/u
 const percent = /(\d+(?:[.,]\d+)?)\s?(?:%|percent|per cent)/gi
 
 /** The amounts of a message, with or without their currency. A year is none. */

@@ -1,7 +1,7 @@
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ReadMessage } from '../../host/message-reader.ts'
 import type { ChatTurn } from '../turn-records.ts'
-import { aboutWords, inPlainWords, timeWords } from './plain-words.ts'
+import { aboutWords, inPlainWords, timeWords, withoutPlace } from './plain-words.ts'
 
 /** What the talk is about, whether or not it was understood: "it" and "that month" stand for this. */
 export type TalkedAbout = {
@@ -9,6 +9,8 @@ export type TalkedAbout = {
   before: string
   thing: string
   time: string
+  /** Each thing that was told, the newest first: "those three". */
+  things: string[]
 }
 
 /** Goes back until a thing is found: what no worksheet holds is read again. */
@@ -20,16 +22,20 @@ export async function talkedAbout(
   const [last] = asked
   if (!last) return null
   const before = last.query ? inPlainWords(last.query) : last.text
-  let [thing, time] = ['', '']
+  let [thing, time, isDone] = ['', '', false]
+  const things: string[] = []
   for (const [place, { text, query }] of asked.slice(0, farthest).entries()) {
     const spans = query ? [] : (await read(text, asked[place + 1]?.text)).spans
     const named = (kind: 'thing' | 'time') => spans.filter((span) => span.kind === kind).at(-1)?.text ?? ''
-    thing ||= query ? aboutWords(query) : named('thing')
+    const name = query ? aboutWords(query) : named('thing')
+    things.push(withoutPlace(name))
+    if (isDone) continue
+    thing = name
     time ||= query ? timeWords(query.period) : named('time')
     // A time is that of the last figure, or of what was asked since.
-    if (thing || query) break
+    isDone = thing !== '' || query !== undefined
   }
-  return { before, thing, time }
+  return { before, thing, time, things: [...new Set(things.filter(Boolean))] }
 }
 
 /** Nobody means by "it" what was said long ago. */

@@ -32,21 +32,25 @@ export function questionsMeant(
   meant: Meant,
 ): AskedWay[] {
   const { text } = heard.asking
+  const count = meant.listed.length
   const each = (how: Way['how'], questions: string[], behind: readonly ChatTurn[]) =>
     [...new Set(questions)].map((question) => ({ how, question, history: behind }))
   const ways = [
     ...each('shorter', [shorterMessage(heard), text], history),
     ...(history.length > 0 ? each('alone', [text, typed], []) : []),
     ...each('plain', plainQuestions(meant, last?.query), []),
+    // As many as were named may have been told, each in its own time.
+    ...(history.length > 0 && count > 1 ? each('plain', [`All ${count} together`], history) : []),
   ]
   // As it was typed, it has been answered already.
   return ways.filter((way) => way.question !== typed || way.history.length < history.length)
 }
 
-/** What is worked out at once. */
+/** What is worked out at once; `together` tells what several things come to. */
 export function answersMeant(
   { typed, history, last, plan, context }: Turn,
   meant: Meant,
+  together: readonly string[],
 ): (Way & { answer: Answer })[] {
   // A charge that repeats began with a payment, which its own list does not tell.
   const isOfCharge = last?.query?.metric === 'recurring' && sinceWhen.test(meant.said)
@@ -58,5 +62,6 @@ export function answersMeant(
     answer: runWorksheet(each.worksheet, context.runQuery),
   }))
   const [asRead] = worksheets[0]?.answer.results ?? []
-  return [...worksheets, ...sumsMeant(typed, history, asRead).map((sum) => ({ how: 'sum' as const, ...sum }))]
+  const sums = sumsMeant(typed, history, asRead, together)
+  return [...worksheets, ...sums.map((sum) => ({ how: 'sum' as const, ...sum }))]
 }

@@ -1,18 +1,21 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
+import { taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import { timeNames } from '../../reader/time-names.ts'
+import { countOf } from '../../worksheet/combine-wording.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { namesMeant } from '../../worksheet/near-categories.ts'
+import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { timeAfter } from '../../worksheet/times-after.ts'
 import type { Told } from '../../worksheet/told.ts'
 import type { HeardMessage } from './heard-message.ts'
-import { startsWithPlace, timeWords } from './plain-words.ts'
+import { startsWithPlace, timeWords, withoutPlace } from './plain-words.ts'
 import { inFull, lentBy, pointing } from './shorter-message.ts'
 import type { TalkedAbout } from './talked-about.ts'
 import { wordsLeft } from './words-left.ts'
@@ -23,6 +26,8 @@ export type Meant = {
   said: string
   /** As the ledger calls them. */
   things: string[]
+  /** All that is to be counted together, with what was told where it is added to that, or taken out of it. */
+  listed: string[]
   /** Names that the ledger lacks, and what the first of them may mean. */
   unknown: string[]
   near: string[]
@@ -49,9 +54,12 @@ export async function whatIsMeant(
   const { known, unknown, things } = thingsIn(heard, talked, plan)
   const { time, isTimed, other, unread } = timesIn(heard, talked, told, plan)
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
+  const near = await Promise.all(unknown.map((name) => namesNear(name, plan)))
+  const named = [...things, ...near.flatMap(([nearest]) => nearest ?? [])]
   return {
     ...{ reading, said, things, unknown, time, isTimed, other, amount },
-    near: unknown.length > 0 ? await namesNear(unknown[0], plan) : [],
+    near: near[0] ?? [],
+    listed: together(named, reading.change.is, splitThings(talked?.thing ?? '', plan)),
     left: [
       ...unread,
       ...(await wordsLeft(said, reading, known, plan, amount !== '')),
@@ -61,6 +69,18 @@ export async function whatIsMeant(
       ...(thatMonth.test(said) && time === '' ? ['that month'] : []),
     ],
   }
+}
+
+/** "Add the parking", "and without the flights?" */
+function together(named: string[], change: Reading['change']['is'], told: string[]): string[] {
+  const [names, before] = [named, told].map((each) => each.map(withoutPlace))
+  if (change === 'out') return before.filter((name) => !names.includes(name))
+  const isAdded = change === 'add' || (change === 'sum' && names.length < 2)
+  const all = [...new Set([...(isAdded ? before : []), ...names])]
+  // "The car, so fuel, insurance and parking" has its name and its parts.
+  return all.filter(
+    (name) => all.filter((other) => other !== name && taxonomyParentOf(other) === name).length < 2,
+  )
 }
 
 const addsToIt = /^(?:including|incl\.?|plus|also|without|except|not)\b/i
@@ -99,21 +119,30 @@ function thingsIn(
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
-  const marked = spansOf(heard, 'thing', plan).map((span) => span.text)
+  const marked = spansOf(heard, 'thing', plan).flatMap((span) => splitThings(span.text, plan))
   const isToldThing = takesThing && Boolean(talked?.thing)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
   const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
+  // "Those three" are the last that were told.
+  const count = named.length > 0 ? 1 : (countIn(heard) ?? (reading.change.is === 'sum' ? 2 : 1))
+  const several = count > 1 ? (talked?.things.slice(0, count) ?? []) : []
   // What a worksheet was about is known.
-  if (startsWithPlace.test(before)) return { known: [], unknown: [], things: [before] }
+  if (several.length < 2 && startsWithPlace.test(before)) return { known: [], unknown: [], things: [before] }
   const known: Named[] = []
   const unknown: string[] = []
-  for (const name of before ? [before] : named) {
+  for (const name of several.length > 1 ? several : before ? [before] : named) {
     const label = labelOf(name, reading.ask.is, plan)
     if (label === undefined) unknown.push(name)
     else known.push({ name, label })
   }
   return { known, unknown, things: known.map(({ label }) => label) }
+}
+
+/** Of how many it is, as "both" and "those three" tell. The last three months are no three things. */
+function countIn({ asking: { text, reading } }: HeardMessage): number | undefined {
+  const times = reading.spans.filter(({ kind }) => kind === 'time')
+  return countOf(times.reduce((rest, time) => rest.replace(time.text, ' '), text).toLowerCase())
 }
 
 /** "For all these things that repeat" points at more than was told. */

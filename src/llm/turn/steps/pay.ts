@@ -149,7 +149,7 @@ export function payRaise({ question, plan, context }: Turn): Answer | null {
 }
 
 const leftAfter = new RegExp(
-  `^(?!.*\\b(?:budget|plan|target)).*\\bleft(?: over)?(?: (?:of|from) (?:my|our|the) (?:income|${pay}))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\\S.*?)[\\s?.!]*$`,
+  `^(?!.*\\b(?:budget|plan|target)).*\\bleft(?: over)?(?: (?:of|from) (?:(?:my|our|the) (?:income|${pay})|(?<from>\\S.*?)))? after (?:paying )?(?:(?:my|the|our) )?(?<thing>\\S.*?)[\\s?.!]*$`,
   'i',
 )
 
@@ -159,17 +159,20 @@ const less = /^\W*(?:(?:and|so) )?(?:minus|less) (?:(?:my|the|our) )?(?<thing>\S
 export function leftOfPay(turn: Turn): Answer | null {
   const { said, plan, context, last } = turn
   const told = last?.query && isMoneyIn(last.query) && last.query.groupBy === 'none' ? last.query : null
-  const thing = (leftAfter.exec(said) ?? (told && less.exec(said)))?.groups?.thing
+  const { thing, from } = (leftAfter.exec(said) ?? (told && less.exec(said)))?.groups ?? {}
   const spent = thing === undefined ? null : readThing(thing, turn)
-  if (!spent) return null
+  // "What is left of Kindergeld after childcare?"
+  const payer = from === undefined ? null : readThing(from, turn)
+  if (!spent || (from !== undefined && !payer)) return null
   const named = timeIn(said, plan)
   const period = named.explicit ? named.period : usualPeriod(turn)
-  const [pay, paid] = [withoutComparison(told ?? salary), spent].map((each) =>
-    runWorksheet({ ...each, period }, context.runQuery),
-  )
+  const [pay, paid] = [
+    payer ? { ...payer, metric: 'income' as const } : withoutComparison(told ?? salary),
+    spent,
+  ].map((each) => runWorksheet({ ...each, period }, context.runQuery))
   const results = [pay, paid].flatMap((answer) => answer.results ?? [])
   const [came, went] = results
-  if (!went || came.empty) return null
+  if (!went || came.empty || came.otherKind) return null
   const left = roundMoney(came.total - went.total)
   return {
     ...paid,

@@ -2,6 +2,7 @@ import { addMonths, monthOf } from '../../../bridge/days.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { monthsOfPeriod } from '../../../budget/query/periods.ts'
+import type { RunQuery } from '../../../budget/query/query-records.ts'
 import {
   hasGroups,
   isExtreme,
@@ -13,20 +14,20 @@ import {
 } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { everywhere, whole } from '../../reader/wording.ts'
+import { whole } from '../../reader/wording.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { exclusionOf, withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
-import { isTime, thingsWithPeriods } from '../../worksheet/thing-lists.ts'
+import { isTime, thingsWithPeriods, timeAtEnd } from '../../worksheet/thing-lists.ts'
+import { rowsBehind, toldFigure } from '../../worksheet/told-figures.ts'
 import { onlyTold } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { optionLine } from '../asking-back.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { inLastPeriod } from './last-period.ts'
 
 /** A question without its time, which the period tells; null where none is named. */
 export type Asked = { turn: Turn; text: string; period: Period | null }
@@ -64,42 +65,61 @@ function readNamed(phrase: string, { plan }: Turn): Worksheet | null {
 const listing =
   /^\W*(?:(?:and|so|ok|then) )*(?:how much|what)\b.*?\b(?:spen[dt]|spending|pay|paid|go|goes|went)\b.*? (?:on|at|for|to) (?<things>\S.*?)[\s?.!]*$/i
 const comingTo =
-  /^\W*(?:(?:and|so|ok|then) )*(?:how much|what) (?:did|do|does) (?<things>\S.*?) (?:come to|cost|add up to)(?: me| us)?(?<time>(?: .*?)?)[\s?.!]*$/i
-const asWell = /^\W*(?:(?:and|or|also|what about|how about)\s+)+(?<things>\S.*?)[\s?.!]*$/i
-const inOneSum = everywhere('all together|together|combined|altogether|in total|in all')
+  /^\W*(?:(?:and|so|ok|then) )*(?:how much|what) (?:did|(?<now>do|does)) (?<things>\S.*?) (?:come to|cost|add up to)(?: me| us)?(?<each> a month)?(?<time>(?: .*?)?)[\s?.!]*$/i
+const otherRate = /\b(?:average|(?:per|each|every|a) (?:day|week|year))\b/i
 
-/** "Groceries and Starbucks together": no worksheet holds a category and a shop, so each is looked up and added. */
+/** "What did Groceries and Starbucks come to?": no worksheet holds a category and a shop, so each is looked up and added. */
 export function sumOfThings(turn: Turn): Answer | null {
-  const figures = sumInOtherTime(turn) ?? thingsToAdd(turn)
-  return figures && combineFigures({ figures, by: 'thing' }, { ask: 'sum' }, turn.context.runQuery)
+  const { question, context } = turn
+  if (otherRate.test(question)) return null
+  const asked = (comingTo.exec(question) ?? listing.exec(question))?.groups
+  const { things = '', time = '', each, now } = asked ?? {}
+  const figures = changedSum(turn) ?? thingsToAdd(turn, things + time)
+  const isMonthly = each !== undefined || (now !== undefined && time === '')
+  const added = figures && isMonthly ? eachMonth(figures, context.runQuery) : figures
+  return added && combineFigures({ figures: added, by: 'thing' }, { ask: 'sum' }, context.runQuery)
 }
 
-function thingsToAdd(turn: Turn): Worksheet[] | null {
-  const { question, plan, last } = turn
-  // One sum tells nothing of how much it is each month.
-  if (/\b(?:average|(?:per|each|every|a) (?:day|week|month|year))\b/i.test(question)) return null
-  const plain = question.replace(inOneSum, ' ').replace(/\s+/g, ' ')
-  const goesOn = last?.query !== undefined && isPlainSum(last.query)
-  const asked = comingTo.exec(plain) ?? listing.exec(plain) ?? (goesOn ? asWell.exec(plain) : null)
-  const { things, time = '' } = asked?.groups ?? {}
-  const listed = things ? thingsWithPeriods(things + time, plan) : []
+function thingsToAdd(turn: Turn, text: string): Worksheet[] | null {
+  const listed = thingsWithPeriods(text, turn.plan)
   // "Groceries in May and Starbucks in April" are two questions.
   if (listed.length < 2 || listed.slice(0, -1).some((each) => each.period)) return null
-  const inMonth = sumOf('spend', { kind: 'month', month: plan.screenMonth })
-  const period = listed.at(-1)!.period ?? inLastPeriod(turn, inMonth).period
   const figures = listed.flatMap(({ thing }) => readThing(thing, turn) ?? [])
   const kinds = new Set(figures.map(({ scope }) => scope.kind))
   if (figures.length < listed.length || kinds.size < 2 || kinds.has('all')) return null
+  const period = listed.at(-1)!.period ?? { kind: 'all' }
   return figures.map((figure) => ({ ...figure, period }))
 }
 
-/** "And in April?" behind such a sum, which no worksheet holds, is that of April. */
-function sumInOtherTime({ question, history, last, plan }: Turn): Worksheet[] | null {
-  const time = question.replace(/^\W*(?:(?:and|or|what about|how about)\s+)*|[\s?.!]+$/gi, '')
+/** What they cost each month: today's prices where all is charged again and again, else the average month. */
+function eachMonth(figures: readonly Worksheet[], runQuery: RunQuery): Worksheet[] {
+  const all = figures.map((figure): Worksheet => ({ ...figure, period: { kind: 'all' } }))
+  const charges = all.map((figure): Worksheet => ({ ...figure, metric: 'recurring' }))
+  const months = all.map((figure): Worksheet => ({ ...figure, groupBy: 'month', aggregate: 'average' }))
+  const [prices, usual] = [charges, months].map((each) =>
+    each.map((one) => toldFigure(one, runQuery)[0]?.total ?? 0),
+  )
+  // Of groceries only a box may be charged so.
+  return prices.every((price, at) => price > 0 && price > usual[at] * 0.9) ? charges : months
+}
+
+/** "And in April?", "and without the flights?" behind such a sum, which no worksheet holds. */
+function changedSum(turn: Turn): Worksheet[] | null {
+  const { question, history, last, plan, context } = turn
+  const text = question.replace(/^\W*(?:(?:and|or|what about|how about)\s+)*|[\s?.!]+$/gi, '')
   const isSum = last?.combined && !last.query && /^Together /.test(lastText(history, 'assistant') ?? '')
-  if (!isSum || !isTime(time, plan)) return null
-  const { period } = timeIn(time, plan)
-  return last.combined!.map((figure) => ({ ...figure, period }))
+  if (!isSum) return null
+  const { thing, time } = isTime(text, plan) ? { thing: '', time: text } : timeAtEnd(text, plan)
+  const leftOut = /^without (.+)/i.exec(thing)?.[1]
+  const out = leftOut === undefined ? null : readThing(leftOut, turn)
+  if (thing !== '' && !out) return null
+  const { runQuery } = context
+  const rowsOf = (figure: Worksheet) =>
+    new Set(toldFigure(figure, runQuery).flatMap((told) => [...rowsBehind(told, runQuery)]))
+  const kept = last.combined!.filter((figure) => {
+    return !out || !rowsOf(figure).isSubsetOf(rowsOf({ ...out, period: figure.period }))
+  })
+  return time === null ? kept : kept.map((figure) => ({ ...figure, period: timeIn(time, plan).period }))
 }
 
 /** Whether it is one sum of what was spent or went out. */

@@ -40,6 +40,17 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['How much did I earn in April?', 'what percent of that did I save?'],
     ['April 2026', '%'],
   ],
+  // Things of several kinds, named or told before.
+  [['so rent, groceries and Corner Books in April, all together?'], ['April 2026', '$1,424']],
+  [
+    ['groceries in April', 'and Corner Books?', 'so what do the two make together'],
+    ['$224', 'April 2026'],
+  ],
+  [
+    ['How much did I spend on groceries and Corner Books in April?', 'and without the groceries?'],
+    ['$80', 'April 2026'],
+  ],
+  [['What do rent and Streamly cost a month?'], ['$1,215.49 a month']],
   [['rent?', 'the new place is 1500, how much more is that a year'], ['$3,600']],
   [
     ['Streamly in April', 'what does it cost now?'],
