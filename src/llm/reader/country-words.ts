@@ -141,6 +141,13 @@ export const chainsOfThing: ReadonlyMap<string, readonly string[]> = new Map([
       ...['lieferando', 'wolt', 'deliveroo', 'foodora', 'just eat', 'glovo', '出前館'],
     ],
   ],
+  [
+    'car insurance',
+    [
+      ...['geico', 'progressive', 'state farm', 'allstate', 'liberty mutual', 'farmers insurance'],
+      ...['allianz', 'huk', 'devk', 'cosmosdirekt', 'admiral', 'direct line', 'ソニー損', '三井ダイレクト'],
+    ],
+  ],
   ['gyudon', ['吉野家', '松屋', 'すき家', 'なか卯']],
 ])
 

@@ -10,15 +10,17 @@ import { byRegion, words } from './wording.ts'
 /** A message in English where everyday things have the names of the country: "Strom", "家賃", "yachin". */
 export function withEnglishThings(text: string, context: PlanContext): SpellingFixes {
   const fixes: SpellingFixes['fixes'] = []
-  const delivered = text.replace(deliveredFood, (typed) => {
-    const shops = context.categories.some((name) => /deliver/i.test(name))
-      ? ''
-      : chainsNamed('delivery', context)
-    if (shops === '') return typed
-    fixes.push({ from: /deliver/i.test(typed) ? typed : 'ordered food', to: shops })
-    return shops
-  })
-  const english = delivered.replace(anyThing(), (typed, at: number) => {
+  const withShops = ofSomeShops.reduce((text, { said, thing, category }) => {
+    const isCategory = context.categories.some((name) => category.test(name))
+    const shops = isCategory ? '' : chainsNamed(thing, context)
+    return shops === ''
+      ? text
+      : text.replace(said, (typed) => {
+          fixes.push({ from: /^(?:food|meals|in)$/i.test(typed) ? 'ordered food' : typed, to: shops })
+          return shops
+        })
+  }, text)
+  const english = withShops.replace(anyThing(), (typed, at: number) => {
     const thing = ownThings().get(foldWord(typed))
     const word = plainKey(typed)
     // Nobody gives "handy" a capital who means what is at hand.
@@ -46,6 +48,12 @@ export function withEnglishThings(text: string, context: PlanContext): SpellingF
 /** "Food delivery", or food that was ordered: no category holds it alone, and the shops that bring it tell it in any country. */
 const deliveredFood =
   /(?<=^|\b(?:on|for|get|got|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:food |meal )?deliver(?:y|ies)(?: food| services?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
+
+/** What no category holds alone, though shops do. */
+const ofSomeShops = [
+  { said: deliveredFood, thing: 'delivery', category: /deliver/i },
+  { said: /\b(?:car|auto) insurance\b/gi, thing: 'car insurance', category: /(?:car|auto) insurance/i },
+]
 
 /** The shops of the ledger that belong to the chains which go by one word. */
 function chainsNamed(thing: string, context: PlanContext): string {

@@ -45,7 +45,8 @@ function plainSentence(sentence: string): FollowUpSentence {
   for (let before = ''; before !== text; ) {
     before = text
     const corrected = text.replace(denied, '').replace(correction, '').replace(closingCorrection, '')
-    corrects ||= corrected !== text
+    // "Only the rides, not the food" takes nothing back.
+    corrects ||= corrected !== text && !(denied.test(text) && narrowing.test(text))
     text = corrected.replace(opener, '').replace(closer, '').trim()
   }
   return { text, corrects, adds }

@@ -1,4 +1,5 @@
 import type { RunQuery } from '../../budget/query/query-records.ts'
+import { plainTotal } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { asksWhyMonth } from '../reader/change-questions.ts'
 import { boundsAsked } from './edit-rules/bounds.ts'
@@ -70,6 +71,13 @@ export function readEdit(
     lead ??= found.lead
   }
   if (edits.length === 0) return null
+  // "Coffee, how much this year?" behind what was paid with a card is a question of its own.
+  const isWhole =
+    edits.some((edit) => edit.op === 'scope' && edit.replace && !edit.account) &&
+    edits.some((edit) => edit.op === 'measure' && edit.metric === 'money') &&
+    edits.some(({ op }) => op === 'period') &&
+    edits.every(({ op }) => op !== 'kind' && op !== 'delta')
+  if (isWhole) edits.push({ op: 'delta', query: plainTotal('spend', { kind: 'all' }, told.query.period) })
   // "And groceries in April?" behind the fees of 2025 asks anew, and means the last April.
   const isNew = edits.some((edit) => edit.op === 'kind' || (edit.op === 'scope' && edit.replace))
   if (isNew && told.query.period.kind !== 'all') {

@@ -15,6 +15,7 @@ const context = {
     'ほっともっと',
     'BAECKEREI SCHULZ',
     'DoorDash',
+    'Geico',
   ],
 }
 
@@ -75,6 +76,7 @@ test('everyday things may have the names of the country, and a narrower one is n
     ['DE', 'supermarkets or restaurants', 'supermarkets or restaurants'],
     ['US', 'how often did we order food in May', 'how often did we order DoorDash in May'],
     ['US', 'how much on delivery', 'how much on DoorDash'],
+    ['US', 'when is my car insurance due', 'when is my Geico due'],
     ['US', 'the delivery fee for the food', 'the delivery fee for the food'],
     ['JP', 'starbucks and gyudon', 'starbucks and すき家'],
     ['US', 'Miete, yachin', 'Miete, yachin'],

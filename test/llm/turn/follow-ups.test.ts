@@ -55,6 +55,19 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['in percent?', 'Groceries was $144, Coffee Shops $4.50: 3,100% more.'],
   ],
+  // "Them" is who paid, and a question of its own is about no card that was told.
+  [
+    [
+      'What did Acme Payroll pay me this year?',
+      '$15,000 came in from Acme Payroll from January 2026 to May 2026.',
+    ],
+    ['how much did I make from them in April', '$3,000 came in from Acme Payroll during April 2026.'],
+    [
+      'what was my biggest purchase on my Visa in May',
+      'The biggest single transaction on Visa in May 2026 was Corner Books, $100 on May 15, 2026.',
+    ],
+    ['Groceries, how much in April?', 'You spent $144 on Groceries in April 2026.'],
+  ],
   // What comes to a figure is added to it, and what it has in it already is told as a part.
   [
     ['groceries in April', 'You spent $144 on Groceries in April 2026.'],

@@ -8,6 +8,7 @@ openHousehold()
 /** Each question of a conversation with the stage and the step that answer it. */
 const conversations: [question: string, place: string][][] = [
   [['What is my credit score?', 'outOfReach › notHeld']],
+  [['Do you have a phone number for Corner Books?', 'outOfReach › notHeld']],
   [['What will I spend in July?', 'outOfReach › futureMonth']],
   [['How much will my net worth be in 5 years?', 'outOfReach › futureFigure']],
   [['How much do other people my age spend on food?', 'outOfReach › otherPeople']],

@@ -1,5 +1,5 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
-import type { ReadMessage } from '../../host/message-reader.ts'
+import type { Ask, ReadMessage } from '../../host/message-reader.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { readMissingLoan } from '../../reader/loan-names.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
@@ -61,7 +61,9 @@ export async function heardAnswer(
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (isPlainlyNone(likeliest, own, message)) return own
-  if (asksBack(turn, own) || besideLedger.test(own.trail.at(-1) ?? '')) return own
+  // "My wife says we use the heating too much. How much was it in May?" is not about sharing Orvel.
+  const isBeside = besideLedger.test(step) && (ask.sure < sure.atOnce || noFigureAsked.has(ask.is))
+  if (asksBack(turn, own) || isBeside) return own
   const offers = offersOf(likeliest)
   if (offers.length === 0) return own
   if (own.kind === 'refused') return askBack(turn, own, offers)
@@ -112,6 +114,8 @@ function asksBack({ last }: Turn, { path, state, text }: ChatAnswer): boolean {
 
 /** Small talk, sums of typed figures, and all about Orvel itself: none of it tells of the ledger. */
 const besideLedger = /^(?:smallTalk|calculator|explainers|appHelp|writtenAnswers|noHelp › nearlySo)/
+
+const noFigureAsked: ReadonlySet<Ask> = new Set(['term', 'decision', 'help', 'sum', 'cannot', 'talk'])
 
 function heardAs(message: string, answer: ChatAnswer): ChatAnswer {
   return { ...answer, trail: [`heard as "${message}"`, ...answer.trail] }

@@ -16,12 +16,16 @@ export async function hearMessage(
     parts.map(async (text) => ({ text, reading: await readSentence(read, text, before) })),
   )
   const asking = sentences.filter(({ reading }) => reading.ask.is !== 'talk')
-  const inQuestion = asking.filter(({ text }) => text.endsWith('?'))
-  const questions = inQuestion.length > 0 ? inQuestion : asking
+  const [questions = asking] = [/\?$/, askingWord]
+    .map((sign) => asking.filter(({ text }) => sign.test(text)))
+    .filter((found) => found.length > 0)
   const best = questions.findLast(({ reading }) => reading.spans.length > 0) ?? questions.at(-1)
   if (best) return { asking: best, beside: sentences.filter((each) => each !== best) }
   return { asking: { text: message, reading: await readSentence(read, message, before) }, beside: [] }
 }
+
+/** "Ay Dios. And when was I there last" names nothing in the sentence that asks. */
+const askingWord = /^(?:\S+ ){0,3}(?:how|what|when|which|where|who)s?\b/i
 
 function sentencesOf(message: string): string[] {
   const parts = message.match(/[^.!?\n]+(?:[.!?](?!\s|$)[^.!?\n]*)*[.!?]*/g) ?? []

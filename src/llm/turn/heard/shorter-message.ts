@@ -25,7 +25,7 @@ export function lentBy({ reading }: Sentence, { text, reading: asked }: Sentence
 }
 
 /** A word that stands for something said elsewhere. */
-export const pointing = /\b(?:it|that|this|there|them|those|these|they)\b(?! (?:month|year|week))/i
+export const pointing = /\b(?:it|that|this|there|them|those|these|they|him|her)\b(?! (?:month|year|week))/i
 
 function withPreposition(text: string, { at, end, kind }: Span): string {
   const name = text.slice(at, end)

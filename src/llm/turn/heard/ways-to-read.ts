@@ -1,5 +1,6 @@
-import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { onlyTold } from '../../worksheet/told-part.ts'
+import { beyondLedger } from '../stages/out-of-reach.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, ChatTurn } from '../turn-records.ts'
 import type { HeardMessage } from './heard-message.ts'
@@ -63,5 +64,13 @@ export function answersMeant(
   }))
   const [asRead] = worksheets[0]?.answer.results ?? []
   const sums = sumsMeant(typed, history, asRead, together)
-  return [...worksheets, ...sums.map((sum) => ({ how: 'sum' as const, ...sum }))]
+  const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
+  return [
+    ...worksheets,
+    // "Do you have an address for them?"
+    ...(meant.reading.ask.is === 'cannot'
+      ? [{ how: 'as read' as const, question: typed, answer: refusal }]
+      : []),
+    ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
+  ]
 }

@@ -4,6 +4,7 @@ import { taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
+import { withEnglishThings } from '../../reader/everyday-things.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { countOf } from '../../worksheet/combine-wording.ts'
@@ -28,8 +29,9 @@ export type Meant = {
   things: string[]
   /** All that is to be counted together, with what was told where it is added to that, or taken out of it. */
   listed: string[]
-  /** Names that the ledger lacks, and what the first of them may mean. */
+  /** Names that the ledger lacks. */
   unknown: string[]
+  /** What the first of them may mean, and what is named beside the question: "Geico too, please. What was the last bill?" */
   near: string[]
   time: string
   /** Whether a time was named, in whatever sentence, and not taken over. */
@@ -58,7 +60,10 @@ export async function whatIsMeant(
   const named = [...things, ...near.flatMap(([nearest]) => nearest ?? [])]
   return {
     ...{ reading, said, things, unknown, time, isTimed, other, amount },
-    near: near[0] ?? [],
+    near: [
+      ...(near[0] ?? []),
+      ...heard.beside.flatMap(({ text }) => namesIn(text, plan).map(({ said }) => said)),
+    ],
     listed: together(named, reading.change.is, splitThings(talked?.thing ?? '', plan)),
     left: [
       ...unread,
@@ -179,7 +184,10 @@ function labelOf(name: string, ask: Ask, plan: PlanContext): string | undefined 
   const accounts = ofAccounts.has(ask)
     ? plan.accounts.filter((account) => ` ${plainKey(account)} `.includes(key))
     : []
-  return accounts.length === 1 ? accounts[0] : resolveThing(name, plan)?.label
+  if (accounts.length === 1) return accounts[0]
+  // "The car insurance" is Geico, as the rules have it.
+  const shop = resolveThing(withEnglishThings(name, plan).text, plan)
+  return (shop?.constraints.scope ? shop : resolveThing(name, plan))?.label
 }
 
 const ofAccounts: ReadonlySet<Ask> = new Set(['balance', 'debt'])

@@ -1,4 +1,4 @@
-import { type Period, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isPlan, type Period, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask } from '../../host/message-reader.ts'
@@ -15,7 +15,7 @@ import { withoutPlace } from './plain-words.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** What was read otherwise than the reader model has it. */
-type Part = 'measure' | 'thing' | 'time'
+type Part = 'measure' | 'thing' | 'time' | 'shape'
 
 /**
  * The worksheets that a message may mean: first with all as it was read, then with a part of it read otherwise. What was
@@ -30,8 +30,8 @@ export function worksheetsMeant(
   if (measures.length === 0) return []
   const things: Thing[] = [...thingsNamed(meant, plan), {}]
   const times = timesMeant(meant, last, plan)
-  const shape = shapeMeant(meant, plan)
-  const worksheet = ({ measure = measures[0], thing = things[0], time = times[0] }) => {
+  const asked = shapeMeant(meant, plan)
+  const worksheet = ({ measure = measures[0], thing = things[0], time = times[0], shape = asked }) => {
     const made = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing, ...shape }
     if (meant.isTimed && !made.among) listedMonths(made, { time: timeIn(meant.said, plan) })
     // "Costco or Target, which is more?"
@@ -41,7 +41,10 @@ export function worksheetsMeant(
     if (made.aggregate === 'average' && made.groupBy === 'transaction' && isOfTime) made.groupBy = 'month'
     // "What is usually left at the end of the month?" means no single one.
     const isOfMonths = made.groupBy === 'month' && made.aggregate === 'average' && time.kind === 'month'
-    const period: Period = isOfMonths ? { kind: 'all' } : time
+    // A plan is set per month: "until the end of June" is that of June.
+    const ends = time.kind === 'months' ? time.to : time.kind === 'all' && plan.screenMonth
+    const month = isPlan(made) && ends
+    const period: Period = month ? { kind: 'month', month } : isOfMonths ? { kind: 'all' } : time
     return inItsWay(withAccounts({ ...made, period }, plan))
   }
   const found: ReturnType<typeof worksheetsMeant> = [
@@ -49,6 +52,8 @@ export function worksheetsMeant(
     ...measures
       .slice(1)
       .map((measure) => ({ worksheet: worksheet({ measure }), otherwise: 'measure' as const })),
+    // "I go there every day, how much was it?" asks for one figure.
+    ...(asked.aggregate ? [{ worksheet: worksheet({ shape: {} }), otherwise: 'shape' as const }] : []),
     ...times.slice(1).map((time) => ({ worksheet: worksheet({ time }), otherwise: 'time' as const })),
     ...things.slice(1).map((thing) => ({ worksheet: worksheet({ thing }), otherwise: 'thing' as const })),
   ]
@@ -112,6 +117,7 @@ const measures: Partial<Record<Ask, Partial<Worksheet>>> = {
   debt: { metric: 'balance', accountKind: 'debt' },
   plan: { metric: 'planned', groupBy: 'category' },
   left: { metric: 'remaining', groupBy: 'category' },
+  over: { metric: 'remaining', groupBy: 'category' },
   refunds: { metric: 'spend', rows: 'refunds' },
   fees: { metric: 'debit', rows: 'fees' },
   interest: { metric: 'debit', rows: 'interest' },

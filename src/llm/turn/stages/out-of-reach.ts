@@ -135,11 +135,17 @@ const termsOfCard = words(
   `due (date|day) (of|for|on) ${card}|${card} (bill|payment)? due (date|day)`,
 )
 
+/** Of everything else that is asked, and no bank writes into an export. */
+export const beyondLedger: string =
+  'That is not in your ledger: it holds what was paid and what came in, each with its date and its name on the statement, and the balances of your accounts.'
+const ofShops = words('(phone|telephone) numbers?|opening (hours|times)')
+
 const whatNoLedgerHolds: readonly { isAsked: (question: string) => boolean; text: string }[] = [
   {
     isAsked: asksBeforeTax,
     text: 'What you earn before taxes is not in your ledger: it holds what reached your accounts. Ask for your salary to see that; the rest stands on your payslip.',
   },
+  { isAsked: (question) => ofShops.test(question), text: beyondLedger },
   {
     isAsked: (question) => creditScore.test(question) && person.test(question),
     text: 'Your credit score is not in your ledger: a bank export carries transactions and balances, not a credit report, so Orvel cannot see it. Your card issuer or bank may show it.',

@@ -66,12 +66,13 @@ const listing =
   /^\W*(?:(?:and|so|ok|then) )*(?:how much|what)\b.*?\b(?:spen[dt]|spending|pay|paid|go|goes|went)\b.*? (?:on|at|for|to) (?<things>\S.*?)[\s?.!]*$/i
 const comingTo =
   /^\W*(?:(?:and|so|ok|then) )*(?:how much|what) (?:did|(?<now>do|does)) (?<things>\S.*?) (?:come to|cost|add up to)(?: me| us)?(?<each> a month)?(?<time>(?: .*?)?)[\s?.!]*$/i
-const otherRate = /\b(?:average|(?:per|each|every|a) (?:day|week|year))\b/i
+/** No one sum tells how much it is each week, and "Uber, not the food" is none of both. */
+const otherAims = /\b(?:not|average|(?:per|each|every|a) (?:day|week|year))\b/i
 
 /** "What did Groceries and Starbucks come to?": no worksheet holds a category and a shop, so each is looked up and added. */
 export function sumOfThings(turn: Turn): Answer | null {
   const { question, context } = turn
-  if (otherRate.test(question)) return null
+  if (otherAims.test(question)) return null
   const asked = (comingTo.exec(question) ?? listing.exec(question))?.groups
   const { things = '', time = '', each, now } = asked ?? {}
   const figures = changedSum(turn) ?? thingsToAdd(turn, things + time)

@@ -74,7 +74,7 @@ export function spendingInstead(query: Worksheet): WorksheetEdit[] {
 }
 
 /** All money that came in, went out or was kept, in the time of the last answer and on its account. */
-function allMoney({ told, plan }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
+function allMoney({ text, told, plan }: FollowUp, metric: 'income' | 'outflow' | 'net'): WorksheetEdit[] {
   const { query, earlier } = told
   // "At Costco" means all time by itself; all that was spent is told for all time only where that was asked for.
   const isOfTime = (each: Worksheet) =>
@@ -82,6 +82,11 @@ function allMoney({ told, plan }: FollowUp, metric: 'income' | 'outflow' | 'net'
   const { period } = [query, ...earlier].find(isOfTime) ?? query
   // Nobody is paid onto a card.
   const name = accountsWithMoney(plan).find((each) => each === accountOf(query))
-  const scope = name === undefined ? ({ kind: 'all' } as const) : ({ kind: 'account', name } as const)
+  const isFromTold = metric === 'income' && query.scope.kind === 'merchant' && fromTold.test(text)
+  const anywhere = name === undefined ? ({ kind: 'all' } as const) : ({ kind: 'account', name } as const)
+  const scope = isFromTold ? query.scope : anywhere
   return [{ op: 'delta', query: { ...plainTotal(metric, scope, period), limit: query.limit } }]
 }
+
+/** "How much did I make from them?", "when did the last one come in?" */
+const fromTold = words('(from|by) (them|him|her|there)|their|they|the (last|latest|newest|first) one')

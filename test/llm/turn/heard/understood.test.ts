@@ -33,6 +33,12 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Streamly in 2025', 'Green Basket too, how much was the last one?'],
     ['Green Basket', 'May'],
   ],
+  // Beside the question stands what it is about.
+  [
+    ['groceries in April', 'Streamly too please, that comes every month. What was the last bill?'],
+    ['Streamly', '$15.49'],
+  ],
+  [['Ay dios. When was I at Corner Books last'], ['Corner Books', 'May 15, 2026']],
   // An amount beside what was told, and what was told once more.
   [['How high is my Visa?', 'if i pay 100 of it whats left'], ['$200']],
   [['groceries in April', 'half of that would be?'], ['$72']],
