@@ -30,7 +30,7 @@ type KindWording = readonly [wording: RegExp, kind: AccountKind]
 const kindNouns: readonly (readonly [nouns: string, kind: AccountKind])[] = [
   ['savings', 'savings'],
   ['checking', 'checking'],
-  ['(credit)? cards?', 'credit'],
+  ['(credit)? cards?|credit accounts?', 'credit'],
   ['loans?|mortgages?', 'loan'],
   ['investments?|brokerage', 'investment'],
 ]

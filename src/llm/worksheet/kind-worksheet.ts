@@ -158,10 +158,10 @@ function withoutStandIn(
 
 const earnedWords = words(
   'earns?|earned|earning|earnings|(get|got)(?! charged)|receive|received|made|make|savings?|income|credited',
-  '(bank|account) (pay|pays|paid|give|gave)|(pay|pays|paid) (me|us)|from (the|my|our) bank',
+  '(bank|account|it|they) (pay|pays|paid|give|gave)|(pay|pays|paid) (me|us)|from (the|my|our) bank',
 )
 const earnedPhrases = everywhere(
-  '(savings|bank|account) (account)? (pay|pays|paid|give|gave)|(pay|pays|paid) (me|us)',
+  '(savings|bank|account|it|they) (account)? (pay|pays|paid|give|gave)|(pay|pays|paid) (me|us)',
 )
 const paidWords = words(
   'pay|paid|paying|charge|charged|charges|owe|cost|costs|lose|lost|losing|(credit)? cards?|loans?',

@@ -3,8 +3,9 @@ import { marked, money, type WordProblem } from './problem-text.ts'
 const clearing =
   /\b(?:pay(?:ing)? (?:it |them |this |that |[A-Z] )?(?:off|down|back)|paid (?:off|back)|payoff|clear|cleared|clearing|is paid(?=[\s?.!]*$)|debt[- ]free|out of debt|gone|owe)\b/
 const asksTime = /\b(?:how long|how many|how soon|when|until)\b/
-/** "When did I last pay off my card?" looks back. */
-const otherQuestion = /\bhow much (?!time|longer)|^\s*when (?:did|have)\b|\bextra\b|\binterest\b/
+/** "When did I last pay off my card?" looks back, and "what remains when it is paid?" asks for money. */
+const otherQuestion =
+  /\bhow much (?!time|longer)|\bwhat(?:'s| is| will be)? (?:left|remains?|stays?)\b|^\s*when (?:did|have)\b|\bextra\b|\binterest\b/
 
 /** Whether a text asks how long a debt takes. */
 export const payoffQuestion = new RegExp(

@@ -9,7 +9,7 @@ setAccount('Visa', 'credit', 300, 1000)
 setAccount('Car Loan', 'loan', 5000)
 
 test('what is left on a card is no debt, and what is owed is not left', async () => {
-  const left = /^\$700 is left of the \$1,000 limit of Visa: \$300 is owed\.$/
+  const left = /^\$700 is left of the \$1,000 limit of Visa: \$300 is owed, 30% of it\.$/
   await checkAnswers([
     [
       ['What is left on my Visa?', left],
@@ -113,7 +113,10 @@ test('accounts of several kinds are told together, and what was paid on one lead
       ['and how much is left', /^Car Loan: \$5,000 owed\.$/],
     ],
     [
-      ['how much of my visa limit is used', /^\$700 is left of the \$1,000 limit of Visa: \$300 is owed\.$/],
+      [
+        'how much of my visa limit is used',
+        /^\$700 is left of the \$1,000 limit of Visa: \$300 is owed, 30% of it\.$/,
+      ],
       ['when is it due', /^When a card has to be paid, .* is not in your ledger/],
     ],
     [

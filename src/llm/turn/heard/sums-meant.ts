@@ -24,10 +24,12 @@ export function sumsMeant(
   const asked = asRead && !asRead.empty ? Math.abs(asRead.total) : undefined
   const figures = new Set([told, asked, ...together.map(firstAmount)])
   const sums = [...figures].flatMap((figure) => (figure ? sumsWith(figure, message) : []))
-  // "How many months of rent is that?", and "what percentage is it?" behind two figures.
-  if (told && asked && howMany.test(message)) sums.push(`${formatAmount(told)} / ${formatAmount(asked)}`)
+  // "What percentage is it?" behind two figures
   if (told && before && inPercent.test(message))
     sums.push(partOf(Math.min(told, before), Math.max(told, before)))
+  const [held, each] = [...figures].map((figure) => formatAmount(figure ?? 0))
+  // "How many months of rent is that?"
+  if (each && howLong.test(message)) sums.push(`How long would ${held} last at ${each} a month?`)
   return sums.flatMap((question) => {
     const text = answerArithmetic(question)?.text
     return text ? [{ question, answer: workedOut(text, question) }] : []
@@ -59,6 +61,7 @@ function sumsWith(value: number, message: string): string[] {
   return [...shares, ...(sums.length > 0 ? sums.map((sum) => `(${sum}) * 12`) : [`${figure} * 12`])]
 }
 
+const howLong = words('how (long|many months)')
 export const aYear: RegExp = words(
   '(a|per|each|every|one|1|whole|full|the) (year|yr|annum)|yearly|annually|(12|twelve) months',
 )
@@ -68,13 +71,12 @@ const setsOff = words(
 )
 const adds = words('add|adding|plus|put|save|saved|together|total')
 const half = words('half')
-const howMany = words('how (many|often)')
 const inPercent = words('(how (many|much)|what|in|as|a) (percent|percentage|%)')
 const sharing = /\b(?:split|share[ds]?|divided?|over|among|between)\b.*?\b(\d\d?) (?:\p{L}+)?/u
 const percent = /(\d+(?:[.,]\d+)?)\s?(?:%|percent|per cent)/gi
 
 /** The amounts of a message, with or without their currency. A year is none. */
-function amountsIn(message: string): number[] {
+export function amountsIn(message: string): number[] {
   const text = amountsInDigits(message.toLowerCase())
   const marked = moneyMentions(text, { bare: true }).map(({ value }) => value)
   const bare = Array.from(text.matchAll(bareNumber), ([number]) => Number(number))

@@ -3,6 +3,7 @@ import { onlyTold } from '../../worksheet/told-part.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, ChatTurn } from '../turn-records.ts'
+import { accountQuestions } from './account-questions.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { plainQuestions } from './plain-questions.ts'
 import { inPlainWords } from './plain-words.ts'
@@ -27,11 +28,8 @@ export type Way = {
 export type AskedWay = Way & { history: readonly ChatTurn[] }
 
 /** What the rules are asked besides the message itself. */
-export function questionsMeant(
-  { typed, history, last }: Turn,
-  heard: HeardMessage,
-  meant: Meant,
-): AskedWay[] {
+export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): AskedWay[] {
+  const { typed, history, last } = turn
   const { text } = heard.asking
   const count = meant.listed.length
   const each = (how: Way['how'], questions: string[], behind: readonly ChatTurn[]) =>
@@ -39,7 +37,7 @@ export function questionsMeant(
   const ways = [
     ...each('shorter', [shorterMessage(heard), text], history),
     ...(history.length > 0 ? each('alone', [text, typed], []) : []),
-    ...each('plain', plainQuestions(meant, last?.query), []),
+    ...each('plain', [...plainQuestions(meant, last?.query), ...accountQuestions(turn, meant)], []),
     // As many as were named may have been told, each in its own time.
     ...(history.length > 0 && count > 1 ? each('plain', [`All ${count} together`], history) : []),
   ]

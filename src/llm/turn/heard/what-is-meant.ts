@@ -180,7 +180,7 @@ const ownThing = /(?<=\b(?:the|my|our) )(?!other\b)\p{L}{3,}/giu
 /** What the ledger calls a thing; undefined for one that it lacks. */
 function labelOf(name: string, ask: Ask, plan: PlanContext): string | undefined {
   // What is owed on the car is owed on its loan.
-  const key = ` ${plainKey(name.replace(/^(?:the|my|our) /i, ''))} `
+  const key = ` ${plainKey(name.replace(/^(?:the|my|our) | account$/gi, ''))} `
   const accounts = ofAccounts.has(ask)
     ? plan.accounts.filter((account) => ` ${plainKey(account)} `.includes(key))
     : []

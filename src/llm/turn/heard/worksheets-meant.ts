@@ -74,7 +74,7 @@ function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
 
 /** What is added up, counted or listed. */
 function measuresMeant({ reading, said, things }: Meant, last: Worksheet | undefined, plan: PlanContext) {
-  const { ask, otherAsks, carries } = reading
+  const { ask, otherAsks, against, carries } = reading
   const kinds = askedKindsIn(said, plan).map(({ kind }) => {
     const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
     return { metric, ...(rows && { rows }), ...((ask.is === 'latest' || ask.is === 'when') && newest) }
@@ -84,6 +84,7 @@ function measuresMeant({ reading, said, things }: Meant, last: Worksheet | undef
     ...kinds,
     ...(isEarned ? [{ metric: 'credit', rows: 'interest' } as const] : []),
     ...[ask, ...otherAsks].flatMap(({ is }) => measures[is] ?? []),
+    ...(against.is === 'plan' ? [measures.left!] : []),
   ]
   // Small talk asks for no figure.
   if (named.length === 0 && things.length === 0) return []

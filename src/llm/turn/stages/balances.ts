@@ -1,6 +1,6 @@
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
-import { moneyClaim } from '../../../budget/query/claims.ts'
+import { moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
@@ -71,14 +71,15 @@ function namesCategory({ said, plan }: Turn): boolean {
   return findCategory(besideCards, plan) !== null
 }
 
-type Room = { name: string; owed: number; limit: number; room: number }
+type Room = { name: string; owed: number; limit: number; room: number; percent: number }
 
 /** What is left on each card, the one with the least room first. */
 function roomOn(cards: ChatFacts['accounts']): Answer {
   const each = cards
     .map(({ name, balance, creditLimit }): Room => {
       const [owed, limit] = [Math.abs(balance), creditLimit ?? 0]
-      return { name: nameInAnswer(name), owed, limit, room: roundMoney(limit - owed) }
+      const percent = limit > 0 ? Math.round((owed / limit) * 100) : 0
+      return { name: nameInAnswer(name), owed, limit, room: roundMoney(limit - owed), percent }
     })
     .toSorted((one, other) => one.room - other.room)
   const inAll = roundMoney(each.reduce((sum, { owed }) => sum + owed, 0))
@@ -91,16 +92,17 @@ function roomOn(cards: ChatFacts['accounts']): Answer {
     claims: [
       ...balances.map((value) => moneyClaim(value, 'balance', { label: 'limit' })),
       ...left.map((value) => moneyClaim(value, 'remaining', { label: 'left of the limit' })),
+      ...each.map(({ percent }) => percentClaim(percent, { label: 'utilisation' })),
     ],
   }
 }
 
-function roomInWords({ name, owed, limit, room }: Room): string {
+function roomInWords({ name, owed, limit, room, percent }: Room): string {
   if (limit === 0)
     return `No limit is entered for ${name}, so there is no telling how much is left to spend: ${formatAmount(owed)} is owed on ${name}. You can add the limit on the Habits screen.`
   return room < 0
     ? `Nothing is left: ${formatAmount(owed)} is owed on ${name}, and the limit is ${formatAmount(limit)}.`
-    : `${formatAmount(room)} is left of the ${formatAmount(limit)} limit of ${name}: ${formatAmount(owed)} is owed.`
+    : `${formatAmount(room)} is left of the ${formatAmount(limit)} limit of ${name}: ${formatAmount(owed)} is owed, ${percent}% of it.`
 }
 
 /** What a follow-up goes on from. */

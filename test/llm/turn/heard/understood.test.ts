@@ -90,6 +90,8 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['when was my last paycheck', 'how much is that a year?'],
     ['$12,000', 'salary'],
   ],
+  // What an account is tells what may be asked of it.
+  [['What remains on my Checking when the Visa is paid?'], ['$600 would be left']],
   // What is said of Orvel itself needs no figure, and no question back.
   [['Why is money out more than spending?'], ['money out is everything that left you']],
   [['How has my net worth changed over time?'], ["keeps today's balances"]],
