@@ -14,6 +14,8 @@ import torch.nn.functional as F
 
 SEEN_AT_LEAST = 15
 HIDDEN = 192
+# The writers of plain questions, which count double: what everybody asks must stay right.
+PLAIN = {'1', '43'}
 
 
 def gathered(files):
@@ -31,7 +33,7 @@ def gathered(files):
     return messages, rows
 
 
-def learn(signs, right, names, epochs):
+def learn(signs, right, counts, names, epochs):
     torch.manual_seed(1)
     np.random.seed(1)
     model = nn.Sequential(nn.Dropout(0.1), nn.Linear(len(names), HIDDEN), nn.ReLU(), nn.Dropout(0.4), nn.Linear(HIDDEN, 1))
@@ -42,7 +44,7 @@ def learn(signs, right, names, epochs):
         np.random.shuffle(order)
         for start in range(0, len(order), 256):
             batch = order[start:start + 256]
-            loss = F.binary_cross_entropy_with_logits(model(signs[batch])[:, 0], right[batch])
+            loss = F.binary_cross_entropy_with_logits(model(signs[batch])[:, 0], right[batch], weight=counts[batch])
             optimizer.zero_grad()
             loss.backward()
             optimizer.step()
@@ -94,7 +96,8 @@ def main():
     usual, spread = learned.mean(0), learned.std(0) + 0.1
     signs = torch.tensor((table - usual) / spread)
     right = torch.tensor([float(row[2]) for row in rows])
-    model = learn(signs[~is_test], right[~is_test], names, chosen.epochs)
+    doubled = torch.tensor([2.0 if messages[row[0]]['writer'] in PLAIN else 1.0 for row in rows])
+    model = learn(signs[~is_test], right[~is_test], doubled[~is_test], names, chosen.epochs)
     if is_test.any():
         with torch.no_grad():
             scores = model(signs)[:, 0].sigmoid().numpy()

@@ -79,7 +79,8 @@ const phraseEnds =
   wordSet(`in on for during this last since between over under above below by and or from to through until till at with
   compared vs vs. versus against than top sorted grouped per each every please so far only just have has had did do does was were
   is are we i you they been altogether overall recently lately constantly always ever yesterday today before after next more less
-  monthly weekly yearly now then total all exactly roughly higher lower pls thanks thx plus the what add adds`)
+  monthly weekly yearly now then total all exactly roughly higher lower pls thanks thx plus the what add adds come comes
+  cost costs together combined`)
 
 /** What stands behind "at" and names no shop: "at the end of May", "at home", "at 5%". */
 export const startsNoName =

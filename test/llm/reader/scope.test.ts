@@ -50,6 +50,7 @@ test('a category word is that category, unless a shop stands beside it', () => {
     ['Was travel higher in May?', 'category Travel'],
     ['I was shopping in May', 'all'],
     ['Costco groceries', 'merchant Costco in Groceries'],
+    ['What do Costco and Target come to?', 'all Costco + Target'],
     ['Whole Foods groceries', 'merchant Whole Foods'],
     ['How much did the food bank get?', 'merchant City Food Bank'],
     ['Gift spending in May', 'category Gifts'],

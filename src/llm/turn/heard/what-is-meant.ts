@@ -124,7 +124,10 @@ function thingsIn(
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
-  const marked = spansOf(heard, 'thing', plan).flatMap((span) => splitThings(span.text, plan))
+  const marked = spansOf(heard, 'thing', plan).flatMap(({ text: name }) =>
+    // "Salt & Cedar" is one sauna.
+    resolveThing(name, plan)?.constraints.scope ? [name] : splitThings(name, plan),
+  )
   const isToldThing = takesThing && Boolean(talked?.thing)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
