@@ -9,12 +9,12 @@ import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
 import { askBack, offersOf } from './offered-answers.ts'
-import { type Found, isAsAsked, type Message, signsOf } from './signs.ts'
+import { type Found, isAsAsked, type Message, passesOverAmount, signsOf } from './signs.ts'
 import { trustIn } from './trust.ts'
 import type { Way } from './ways-to-read.ts'
 
 /** How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others. */
-const sure = { atOnce: 0.9, any: 0.78, own: 0.55, lead: 0.13 }
+const sure = { atOnce: 0.9, any: 0.75, own: 0.55, lead: 0.13 }
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the
@@ -61,10 +61,11 @@ export async function heardAnswer(
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (isPlainlyNone(likeliest, own, message)) return own
+  const passedOver = ({ ways }: Found) => Number(passesOverAmount(message.meant.said, ways))
   // "My wife says we use the heating too much. How much was it in May?" is not about sharing Orvel.
   const isBeside = besideLedger.test(step) && (ask.sure < sure.atOnce || noFigureAsked.has(ask.is))
   if (asksBack(turn, own) || isBeside) return own
-  const offers = offersOf(likeliest)
+  const offers = offersOf(likeliest.toSorted((one, other) => passedOver(one) - passedOver(other)))
   if (offers.length === 0) return own
   if (own.kind === 'refused') return askBack(turn, own, offers)
   // The rules can take any word for a name: "did I get hit with a fee?"

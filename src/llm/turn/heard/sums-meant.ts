@@ -27,9 +27,10 @@ export function sumsMeant(
   // "What percentage is it?" behind two figures
   if (told && before && inPercent.test(message))
     sums.push(partOf(Math.min(told, before), Math.max(told, before)))
-  const [held, each] = [...figures].map((figure) => formatAmount(figure ?? 0))
+  const [held, each] = [...figures].filter((figure) => figure !== undefined && figure > 0)
   // "How many months of rent is that?"
-  if (each && howLong.test(message)) sums.push(`How long would ${held} last at ${each} a month?`)
+  if (held && each && howLong.test(message))
+    sums.push(`How long would ${formatAmount(held)} last at ${formatAmount(each)} a month?`)
   return sums.flatMap((question) => {
     const text = answerArithmetic(question)?.text
     return text ? [{ question, answer: workedOut(text, question) }] : []
