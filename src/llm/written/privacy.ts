@@ -31,6 +31,7 @@ const whereItGoes = words(
   'where (is|are|does|do) (my|our|the|all my) (data|transactions?|ledger|info|information|files?) (go|live|stay|stored|kept|saved|end up|located)?$',
 )
 const asksForFigure = words(
+  'how much (is|was) (it|that|this)',
   "(how much|how many|what('s| is| was| were| did)|total|show|list) (\\S+ ){0,8}(spend|spent|spending|costs?|paid|pay|paying|bills?|balances?|owed?|income|budget|charged?|save|saved|left)",
 )
 

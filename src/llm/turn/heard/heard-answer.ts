@@ -14,7 +14,7 @@ import { trustIn } from './trust.ts'
 import type { Way } from './ways-to-read.ts'
 
 /** How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others. */
-const sure = { atOnce: 0.9, any: 0.75, own: 0.55, lead: 0.13 }
+const sure = { atOnce: 0.9, any: 0.78, own: 0.55, lead: 0.13 }
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the

@@ -41,12 +41,14 @@ export async function talkedAbout(
 /** Nobody means by "it" what was said long ago. */
 const farthest = 3
 
-/** What was asked, the newest first, each with the worksheet that answered it. */
+/** What was asked, the newest first, each with the worksheet that answered it, or the likeliest that was offered. */
 function exchanges(history: readonly ChatTurn[]): { text: string; query?: Worksheet }[] {
   return history
     .flatMap(({ role, text }, place) => {
-      const state = history[place + 1]?.state
-      return role === 'user' ? [{ text, ...(state?.query && !state.declined && { query: state.query }) }] : []
+      const { pending, query: told, declined } = history[place + 1]?.state ?? {}
+      const offered = pending?.question === text ? pending.options?.[0]?.query : undefined
+      const query = offered ?? (declined ? undefined : told)
+      return role === 'user' ? [{ text, ...(query && { query }) }] : []
     })
     .toReversed()
 }
