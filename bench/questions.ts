@@ -36,7 +36,11 @@ export async function questionLines(folder: string): Promise<Line[]> {
     name: 'a shop that the ledger lacks',
     limit,
     // Another one each time, or the answer would still be known.
-    run: () => askLedger(`How much did I spend at ${shopName(++shops).split(' ')[0]}?`, [], 'clarify'),
+    run: () => {
+      const question = `How much did I spend at ${shopName(++shops).split(' ')[0]}?`
+      // Where another has nearly this name, it is offered.
+      return askLedger(question, [], ['decline', 'clarify'])
+    },
     bare() {},
   })
   return [...lines, lineOf('a shop that the ledger lacks', missing.time, textsGoal)]
@@ -50,10 +54,10 @@ function lineOf(name: string, time: number, goal: number): Line {
 export async function askLedger(
   question: string,
   history: readonly ChatTurn[] = [],
-  path: ChatAnswer['path'] = 'query',
+  paths: readonly ChatAnswer['path'][] = ['query'],
 ) {
   const answer = await answerChatTurn(turnContext(), history, question)
-  if (answer.path !== path) throw new Error(`No figure for "${question}": ${answer.text}`)
+  if (!paths.includes(answer.path)) throw new Error(`No figure for "${question}": ${answer.text}`)
   return answer
 }
 

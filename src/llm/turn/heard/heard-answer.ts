@@ -9,7 +9,8 @@ import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
 import { askBack, offersOf } from './offered-answers.ts'
-import { type Found, isAsAsked, type Message, passesOverAmount, signsOf } from './signs.ts'
+import { type Found, isAsAsked, type Message, signsOf } from './signs.ts'
+import { amountsIn } from './sums-meant.ts'
 import { trustIn } from './trust.ts'
 import type { Way } from './ways-to-read.ts'
 
@@ -117,6 +118,15 @@ function asksBack({ last }: Turn, { path, state, text }: ChatAnswer): boolean {
 const besideLedger = /^(?:smallTalk|calculator|explainers|appHelp|writtenAnswers|noHelp › nearlySo)/
 
 const noFigureAsked: ReadonlySet<Ask> = new Set(['term', 'decision', 'help', 'sum', 'cannot', 'talk'])
+
+/** "If I pay 100 of it, what is left?" is not answered by all that is owed. */
+function passesOverAmount(said: string, ways: Found['ways']): boolean {
+  const amounts = amountsIn(said)
+  return (
+    amounts.length > 0 &&
+    !ways.some(({ question }) => amountsIn(question).some((each) => amounts.includes(each)))
+  )
+}
 
 function heardAs(message: string, answer: ChatAnswer): ChatAnswer {
   return { ...answer, trail: [`heard as "${message}"`, ...answer.trail] }

@@ -4,7 +4,6 @@ import type { Ask, Reading } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { timeWords, withoutPlace } from './plain-words.ts'
-import { amountsIn } from './sums-meant.ts'
 import type { Way } from './ways-to-read.ts'
 import type { Meant } from './what-is-meant.ts'
 
@@ -44,7 +43,6 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     ...{ 'is follow-up': message.isFollowUp, 'behind a figure': last !== undefined },
     ...{ 'sentences beside': message.hasSentencesBeside, length: message.text.length / 100 },
     ...{ unknown: meant.unknown.length / 2, left: meant.left.length / 3, against: meant.other !== '' },
-    'passes over an amount': passesOverAmount(meant.said, ways),
     ...readingSigns('asked', meant.reading),
     ...readingSigns('alone', alone),
     ...(query && worksheetSigns(query, last)),
@@ -54,15 +52,6 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
   }
   return new Map(
     Object.entries(found).flatMap(([name, holds]) => (holds ? [[name, Math.min(Number(holds), 1)]] : [])),
-  )
-}
-
-/** "If I pay 100 of it, what is left?" is not answered by all that is owed. */
-export function passesOverAmount(said: string, ways: Found['ways']): boolean {
-  const amounts = amountsIn(said)
-  return (
-    amounts.length > 0 &&
-    !ways.some(({ question }) => amountsIn(question).some((each) => amounts.includes(each)))
   )
 }
 
