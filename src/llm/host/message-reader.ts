@@ -4,7 +4,7 @@ import * as runtime from 'onnxruntime-web'
 import { textEnd, textStart, type WordPiece, wordSplitter } from './word-pieces.ts'
 
 /** What is asked; `training/README.md` tells what each stands for. */
-export const asks = [
+const asks = [
   ...(['spend', 'count', 'list', 'when', 'latest', 'income', 'pay', 'out', 'kept', 'rate', 'share'] as const),
   ...(['balance', 'debt', 'worth', 'plan', 'left', 'over', 'repeats', 'price', 'refunds', 'fees'] as const),
   ...(['interest', 'cash', 'moved', 'new', 'due', 'month', 'odd', 'why', 'reach', 'charge'] as const),

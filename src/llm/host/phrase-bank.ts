@@ -66,7 +66,7 @@ export function toVectors(text: string): Float32Array {
 }
 
 /** How near the vector of a text is to each phrase of a bank, from -1 to 1. */
-export function similarities({ phrases, vectors }: PhraseBank<unknown>, vector: Float32Array): Float32Array {
+function similarities({ phrases, vectors }: PhraseBank<unknown>, vector: Float32Array): Float32Array {
   return Float32Array.from(phrases, (_, phrase) => {
     let sum = 0
     for (let place = 0, at = phrase * vectorLength; place < vectorLength; place++, at++) {

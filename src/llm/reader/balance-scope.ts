@@ -60,7 +60,7 @@ function areAllOfKind(names: readonly string[], kind: AccountKind, context: Plan
 }
 
 /** "My net worth including the house" is that of all accounts. */
-export const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plus|and)\b)/
+const worthWithThings = /\bnet worth\b(?=.*\b(?:including|incl|with|counting|plus|and)\b)/
 
 const balanceKinds: typeof kindsInText = [
   ...kindsInText,

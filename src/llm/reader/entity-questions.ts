@@ -3,7 +3,7 @@ import { merchantNames } from './ledger-names.ts'
 import { resolveMerchant } from './merchants.ts'
 import { plainKey } from './name-forms.ts'
 
-export type NamedEntity = { kind: 'merchant' | 'category'; name: string; members?: string[] }
+type NamedEntity = { kind: 'merchant' | 'category'; name: string; members?: string[] }
 
 /** The merchant or category that a phrase names. */
 export function entityNamed(phrase: string, context: PlanContext): NamedEntity | null {

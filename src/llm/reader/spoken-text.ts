@@ -9,10 +9,6 @@ export function plainMessage(text: string, plan: PlanContext): string {
   return withoutAfterthought(withoutRemarks(inSentences(text)), plan)
 }
 
-/** "We were in Chicago last October": what is asked behind it was spent there, and then. */
-export const tellsStay: RegExp =
-  /\b(?:[Ww]ere|[Ww]as|[Ww]ent|[Dd]rove|[Ff]lew|[Ss]tayed) (?:(?:\p{L}+ )?(?:in|to|at) \p{Lu}|away\b|on (?:an? |our |my )?(?:trip|vacation|holidays?)\b)/u
-
 /** "How much on gas this month, prices are nuts" asks what stands before its last comma. */
 function withoutAfterthought(text: string, plan: PlanContext): string {
   const [, asked, remark] = /^(.*[\p{L}\p{N})])[,.!?]+\s+([^,.!?]+)[.!]*$/su.exec(text) ?? []

@@ -43,7 +43,7 @@ const startsNoThing =
   /^(?:how|what|which|when|where|why|who|is|are|was|were|do|does|did|can|could|should|will|would|show|list|tell|give|fixed)\b|\b(?:i|we)\b/i
 
 /** A phrase that says more than the category which it was read as. */
-export type SlotBeyondCategory = { slot: string; category: string; extra: string[] }
+type SlotBeyondCategory = { slot: string; category: string; extra: string[] }
 
 /** "Organic groceries", "plane tickets for Portugal": a category, and the words beside it that it does not explain. */
 export function readSlotBeyondCategory(question: string, context: PlanContext): SlotBeyondCategory | null {

@@ -21,7 +21,7 @@ import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from '.
 export type Stage = { name: string; when?: (turn: Turn) => boolean; steps: readonly Step[] }
 
 /** Answers the questions that its name tells, and gives null for all others. */
-export type Step = (turn: Turn) => Reply | null | Promise<Reply | null>
+type Step = (turn: Turn) => Reply | null | Promise<Reply | null>
 
 /** An answer, or what another turn has made of the question. */
 export type Reply = Answer | { finished: ChatAnswer }

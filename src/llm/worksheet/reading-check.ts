@@ -17,7 +17,7 @@ import { splitExclusionClause } from './left-out-clause.ts'
 import { type NameInQuestion, namesInQuestion } from './names-in-question.ts'
 
 /** Something that a question says and its worksheet does not do. */
-export type ReadingMismatch = { field: 'period' | 'entity' | 'words' | 'exclusion'; said: string }
+type ReadingMismatch = { field: 'period' | 'entity' | 'words' | 'exclusion'; said: string }
 
 /** A question beside the worksheets that answered it. */
 export type CheckedReading = {
@@ -53,7 +53,7 @@ export function checkReading(
 }
 
 /** Every name that a worksheet counts, leaves out or looks for. */
-export function worksheetNames({ scope, category, account, exclude, share, among }: Worksheet): string[] {
+function worksheetNames({ scope, category, account, exclude, share, among }: Worksheet): string[] {
   const parts = [{ scope, category, account }, ...(exclude ?? []), ...(share?.parts ?? [])]
   const names = parts.flatMap(({ scope: thing, category: filedIn, account: on }) => [
     ...(thing && thing.kind !== 'all' ? [thing.name] : []),

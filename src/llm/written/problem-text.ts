@@ -33,7 +33,7 @@ export function decimalsOf(value: number): number {
 }
 
 /** Halves go up, also where a binary fraction lies a little below one: 2.5% of 57 is 1.43. */
-export function rounded(value: number, decimals: number): number {
+function rounded(value: number, decimals: number): number {
   if (Number.isInteger(value)) return value
   const unit = 10 ** decimals
   return Math.sign(value) * (Math.round(Number((Math.abs(value) * unit).toPrecision(14))) / unit) + 0

@@ -62,11 +62,14 @@ export async function heardAnswer(
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (isPlainlyNone(likeliest, own, message)) return own
-  const passedOver = ({ ways }: Found) => Number(passesOverAmount(message.meant.said, ways))
   // "My wife says we use the heating too much. How much was it in May?" is not about sharing Orvel.
   const isBeside = besideLedger.test(step) && (ask.sure < sure.atOnce || noFigureAsked.has(ask.is))
   if (asksBack(turn, own) || isBeside) return own
-  const offers = offersOf(likeliest.toSorted((one, other) => passedOver(one) - passedOver(other)))
+  // "If I pay 100 of it, what is left?" is not answered by all that is owed.
+  const [others, ofAmount] = [false, true].map((isOfIt) =>
+    likeliest.filter(({ ways }) => usesAmount(message.meant.said, ways) === isOfIt),
+  )
+  const offers = offersOf([...ofAmount, ...others])
   if (offers.length === 0) return own
   if (own.kind === 'refused') return askBack(turn, own, offers)
   // The rules can take any word for a name: "did I get hit with a fee?"
@@ -119,13 +122,10 @@ const besideLedger = /^(?:smallTalk|calculator|explainers|appHelp|writtenAnswers
 
 const noFigureAsked: ReadonlySet<Ask> = new Set(['term', 'decision', 'help', 'sum', 'cannot', 'talk'])
 
-/** "If I pay 100 of it, what is left?" is not answered by all that is owed. */
-function passesOverAmount(said: string, ways: Found['ways']): boolean {
+/** Whether a way to an answer takes up an amount of the message. */
+function usesAmount(said: string, ways: Found['ways']): boolean {
   const amounts = amountsIn(said)
-  return (
-    amounts.length > 0 &&
-    !ways.some(({ question }) => amountsIn(question).some((each) => amounts.includes(each)))
-  )
+  return ways.some(({ question }) => amountsIn(question).some((each) => amounts.includes(each)))
 }
 
 function heardAs(message: string, answer: ChatAnswer): ChatAnswer {
