@@ -16,7 +16,8 @@ import type { ChatAnswer, ChatTurn } from '../src/llm/turn/turn-records.ts'
 import { households, openHousehold } from './household.ts'
 import { type Asked, isRight } from './is-right.ts'
 
-type Conversation = { writer: string; turns: Asked[] }
+/** `others` are other people who say the same, message by message. */
+type Conversation = { writer: string; turns: Asked[]; others?: string[][] }
 
 const parts = Math.max(1, Math.round(os.availableParallelism() / households.length))
 const [folder, household, part] = process.argv.slice(2)
@@ -39,10 +40,10 @@ async function gather(household: string, part: number): Promise<void> {
   const answerByRules: AnswerByRules = (question, history) => answerChatTurn(context, history, question)
   const file = fs.openSync(path.join(folder, `${household}-${part}.jsonl`), 'w')
   const lines = fs.readFileSync(path.join(import.meta.dirname, 'people', `${household}.jsonl`), 'utf8')
-  const conversations: Conversation[] = lines
+  const conversations = lines
     .trimEnd()
     .split('\n')
-    .map((line) => JSON.parse(line))
+    .flatMap((line) => everyWording(JSON.parse(line)))
   for (const { writer, turns } of conversations.filter((_, place) => place % parts === part)) {
     let history: ChatTurn[] = []
     for (const asked of turns) {
@@ -57,6 +58,7 @@ async function gather(household: string, part: number): Promise<void> {
       const line = {
         writer,
         ask: asked.ask,
+        scores: message.meant.reading.scores.map((score) => +score.toFixed(2)),
         own: isFitting(asked, own),
         found: found.map((each) => learned(message, asked, each, found.length, own)),
         ...(own.path !== 'clarify' && { alone: learned(message, asked, alone, 1, own) }),
@@ -68,6 +70,11 @@ async function gather(household: string, part: number): Promise<void> {
       history = historyWindow([...history, said, ...best.answer.newTurns])
     }
   }
+}
+
+function everyWording({ writer, turns, others = [] }: Conversation): Conversation[] {
+  const again = others.map((asks) => turns.map((asked, place) => ({ ...asked, ask: asks[place] })))
+  return [turns, ...again].map((each) => ({ writer, turns: each }))
 }
 
 function isFitting(asked: Asked, { text, tables, path }: ChatAnswer): boolean {

@@ -2,6 +2,7 @@
 """Learns from answers that are known to be right or wrong which signs speak for one. README.md tells how."""
 import argparse
 import json
+import multiprocessing
 import os
 import pathlib
 
@@ -13,103 +14,138 @@ import torch.nn as nn
 import torch.nn.functional as F
 
 SEEN_AT_LEAST = 15
-HIDDEN = 192
-# The writers of plain questions, which count double: what everybody asks must stay right.
-PLAIN = {'1', '43'}
+# Several nets err in different places: what they say on average is surer than what one says.
+NETS = 4
+# How many sums each net takes of the signs, and of these sums; as in src/llm/turn/heard/trust.ts.
+WIDTHS = (192, 96)
+# The writer of the questions that everybody asks, which count four times: they must stay right.
+PLAIN = '1'
 
 
-def gathered(files):
-    """Each answer that was found to a message: the message's place, its signs, whether it is right, whether it is the rules' own."""
-    messages, rows = [], []
-    for file in files:
-        for line in file.read_text(encoding='utf8').splitlines():
-            message = json.loads(line)
-            place = len(messages)
-            messages.append(message)
-            rows += [(place, found['signs'], found['isRight'], found['isOwn'], False) for found in message['found']]
-            # The rules' own answer is first looked at by itself.
-            if 'alone' in message:
-                rows.append((place, message['alone']['signs'], message['own'], True, True))
-    return messages, rows
+class Answers:
+    """Each answer that was found to a message, a row each: its message, its signs, whether it is right."""
+
+    def __init__(self, files):
+        places, rows, self.messages, scores = {}, [], [], []
+        self.of, self.right, self.own, self.first = [], [], [], []
+        for file in files:
+            for line in open(file, encoding='utf8'):
+                message = json.loads(line)
+                found = [(each, each['isRight'], each['isOwn'], False) for each in message['found']]
+                # The rules' own answer is first looked at by itself.
+                if 'alone' in message:
+                    found.append((message['alone'], message['own'], True, True))
+                for answer, is_right, is_own, is_first in found:
+                    signs = answer['signs']
+                    rows.append((np.array([places.setdefault(name, len(places)) for name in signs], 'u2'),
+                                 np.array(list(signs.values()), 'f2')))
+                    self.of.append(len(self.messages))
+                    self.right.append(is_right)
+                    self.own.append(is_own)
+                    self.first.append(is_first)
+                self.messages.append(message['writer'])
+                scores.append(message['scores'])
+        self.of, self.own, self.first = (np.array(each) for each in (self.of, self.own, self.first))
+        self.right = np.array(self.right, 'f4')
+        counts = np.bincount(np.concatenate([signs for signs, _ in rows]), minlength=len(places))
+        self.names = sorted(name for name, place in places.items() if counts[place] >= SEEN_AT_LEAST)
+        column = np.full(len(places), -1)
+        for at, name in enumerate(self.names):
+            column[places[name]] = at
+        self.table = np.zeros((len(rows), len(self.names) + len(scores[0])), 'f2')
+        for at, (signs, values) in enumerate(rows):
+            known = column[signs] >= 0
+            self.table[at, column[signs[known]]] = values[known]
+        self.table[:, len(self.names):] = np.array(scores, 'f2')[self.of]
+        # One in ten rows tells what is usual.
+        sample = self.table[::10].astype('f4')
+        self.usual, self.spread = sample.mean(0), sample.std(0) + 0.1
+
+    def signs(self, rows):
+        return torch.tensor((self.table[rows] - self.usual) / self.spread)
 
 
-def learn(signs, right, counts, names, epochs):
-    torch.manual_seed(1)
-    np.random.seed(1)
-    model = nn.Sequential(nn.Dropout(0.1), nn.Linear(len(names), HIDDEN), nn.ReLU(), nn.Dropout(0.4), nn.Linear(HIDDEN, 1))
-    optimizer = torch.optim.AdamW(model.parameters(), lr=2e-3, weight_decay=3e-3)
-    order = np.arange(len(signs))
-    for epoch in range(epochs):
-        optimizer.param_groups[0]['lr'] = 2e-3 * (1 - epoch / epochs) + 1e-5
-        np.random.shuffle(order)
-        for start in range(0, len(order), 256):
-            batch = order[start:start + 256]
-            loss = F.binary_cross_entropy_with_logits(model(signs[batch])[:, 0], right[batch], weight=counts[batch])
+def new_net(inputs):
+    first, second = WIDTHS
+    return nn.Sequential(nn.Dropout(0.1), nn.Linear(inputs, first), nn.ReLU(), nn.Dropout(0.3),
+                         nn.Linear(first, second), nn.ReLU(), nn.Dropout(0.2), nn.Linear(second, 1))
+
+
+def learn(seed):
+    torch.set_num_threads(1)
+    torch.manual_seed(seed)
+    order = np.random.default_rng(seed)
+    counts = np.array([4.0 if writer == PLAIN else 1.0 for writer in answers.messages], 'f4')[answers.of]
+    net = new_net(answers.table.shape[1])
+    optimizer = torch.optim.AdamW(net.parameters(), lr=2e-3, weight_decay=3e-3)
+    for epoch in range(chosen.epochs):
+        optimizer.param_groups[0]['lr'] = 2e-3 * (1 - epoch / chosen.epochs) + 1e-5
+        rows = order.permutation(learned)
+        for start in range(0, len(rows), 256):
+            batch = rows[start:start + 256]
+            right, weight = torch.tensor(answers.right[batch]), torch.tensor(counts[batch])
+            loss = F.binary_cross_entropy_with_logits(net(answers.signs(batch))[:, 0], right, weight=weight)
             optimizer.zero_grad()
             loss.backward()
             optimizer.step()
-    return model.eval()
+    return {name: value.numpy() for name, value in net.eval().state_dict().items()}
 
 
-def report(messages, rows, scores):
+@torch.no_grad()
+def trust_in(nets, rows):
+    parts = [answers.signs(rows[start:start + 4096]) for start in range(0, len(rows), 4096)]
+    return torch.cat([torch.stack([net(part)[:, 0] for net in nets]).mean(0).sigmoid() for part in parts]).numpy()
+
+
+def report(rows, scores):
     """What people would be told, at several thresholds."""
-    found = {}
-    for (place, _, right, own, first), score in zip(rows, scores):
-        if not first:
-            found.setdefault(place, []).append((score + 0.05 * own, right))
-    firsts = [(score, right) for (_, _, right, _, first), score in zip(rows, scores) if first]
+    found, firsts = {}, []
+    for row, score in zip(rows, scores):
+        if answers.first[row]:
+            firsts.append((score, answers.right[row]))
+        else:
+            found.setdefault(answers.of[row], []).append((score, answers.right[row]))
+    count = len({answers.of[row] for row in rows})
     for least in (0.85, 0.9, 0.95):
         passed = [right for score, right in firsts if score > least]
-        print(f'  at first look over {least}: {len(passed) / len(messages):.3f}, of these right {np.mean(passed):.3f}')
+        print(f'  at first look over {least}: {len(passed) / count:.3f}, of these right {np.mean(passed):.3f}')
     for least in (0.5, 0.6, 0.7, 0.8):
-        told = [max(answers) for answers in found.values()]
+        told = [max(each) for each in found.values()]
         right = sum(is_right for score, is_right in told if score >= least)
         wrong = sum(not is_right for score, is_right in told if score >= least)
-        offered = sum(max(answers)[0] < least and any(each[1] for each in sorted(answers)[-3:]) for answers in found.values())
-        print(f'  {least}: right {right / len(messages):.3f}, offered {offered / len(messages):.3f}, wrong {wrong / len(messages):.3f}')
+        offered = sum(max(each)[0] < least and any(right for _, right in sorted(each)[-3:]) for each in found.values())
+        print(f'  {least}: right {right / count:.3f}, offered {offered / count:.3f}, wrong {wrong / count:.3f}')
 
 
-def main():
-    options = argparse.ArgumentParser(description=__doc__)
-    options.add_argument('gathered', type=pathlib.Path, help='the folder with what gather.ts has written')
-    options.add_argument('out', type=pathlib.Path, help='the file for the result')
-    options.add_argument('--test', default='', help='the writers to measure by, who are not learned from: 3,7')
-    options.add_argument('--epochs', type=int, default=25)
-    chosen = options.parse_args()
-    torch.set_num_threads(1)
-    messages, rows = gathered(sorted(chosen.gathered.glob('*.jsonl')))
-    tests = set(chosen.test.split(','))
-    is_test = np.array([messages[row[0]]['writer'] in tests for row in rows])
-    counts = {}
-    for row, tested in zip(rows, is_test):
-        if not tested:
-            for name in row[1]:
-                counts[name] = counts.get(name, 0) + 1
-    names = sorted(name for name, count in counts.items() if count >= SEEN_AT_LEAST)
-    places = {name: place for place, name in enumerate(names)}
-    table = np.zeros((len(rows), len(names)), 'f4')
-    for at, row in enumerate(rows):
-        for name, value in row[1].items():
-            if name in places:
-                table[at, places[name]] = value
-    learned = table[~is_test]
-    usual, spread = learned.mean(0), learned.std(0) + 0.1
-    signs = torch.tensor((table - usual) / spread)
-    right = torch.tensor([float(row[2]) for row in rows])
-    doubled = torch.tensor([2.0 if messages[row[0]]['writer'] in PLAIN else 1.0 for row in rows])
-    model = learn(signs[~is_test], right[~is_test], doubled[~is_test], names, chosen.epochs)
-    if is_test.any():
-        with torch.no_grad():
-            scores = model(signs)[:, 0].sigmoid().numpy()
-        tested = sorted({row[0] for row, each in zip(rows, is_test) if each} | {place for place, message in enumerate(messages) if message['writer'] in tests})
-        report([messages[place] for place in tested], [row for row, each in zip(rows, is_test) if each], scores[is_test])
-    # What is usual is taken into the weights, so that whoever uses them need not know it.
-    weights = model[1].weight.detach().numpy() / spread
-    lines = {'(start)': model[1].bias.detach().numpy() - weights @ usual, '(end)': model[4].weight.detach().numpy()[0],
-             '(bias)': model[4].bias.detach().numpy(), **{name: weights[:, place] for name, place in places.items()}}
-    chosen.out.write_text(''.join(f"{name}\t{' '.join(f'{number:.3f}' for number in numbers)}\n"
-                                  for name, numbers in lines.items()), encoding='utf8')
+def write(nets, folder):
+    """The names of the signs, and the weights: of each net, each layer, first what it starts from, then a row for each input."""
+    numbers = []
+    for net in nets:
+        first, *others = [(net[at].weight.detach().numpy().T, net[at].bias.detach().numpy()) for at in (1, 4, 7)]
+        # What is usual is taken into the weights, so that whoever uses them need not know it.
+        weights = first[0] / answers.spread[:, None]
+        for rows, start in ((weights, first[1] - answers.usual @ weights), *others):
+            numbers += [start, rows.reshape(-1)]
+    (folder / 'signs.txt').write_text('\n'.join(answers.names) + '\n', encoding='utf8')
+    np.concatenate(numbers).astype('<f4').tofile(folder / 'trust.bin')
 
 
 if __name__ == '__main__':
-    main()
+    options = argparse.ArgumentParser(description=__doc__)
+    options.add_argument('gathered', type=pathlib.Path, help='the folder with what gather.ts has written')
+    options.add_argument('out', type=pathlib.Path, help='the folder for the result')
+    options.add_argument('--test', default='', help='the writers to measure by, who are not learned from: 3,7')
+    options.add_argument('--epochs', type=int, default=10)
+    chosen = options.parse_args()
+    answers = Answers(sorted(chosen.gathered.glob('*.jsonl')))
+    is_test = np.isin(np.array(answers.messages)[answers.of], chosen.test.split(','))
+    learned, tested = np.flatnonzero(~is_test), np.flatnonzero(is_test)
+    # The processes share what was gathered.
+    with multiprocessing.get_context('fork').Pool(NETS) as pool:
+        states = pool.map(learn, range(1, NETS + 1))
+    nets = [new_net(answers.table.shape[1]).eval() for _ in states]
+    for net, state in zip(nets, states):
+        net.load_state_dict({name: torch.tensor(value) for name, value in state.items()})
+    if len(tested) > 0:
+        report(tested, trust_in(nets, tested))
+    write(nets, chosen.out)

@@ -10,7 +10,8 @@ const asks = [
   ...(['interest', 'cash', 'moved', 'new', 'due', 'month', 'odd', 'why', 'reach', 'charge'] as const),
   ...(['term', 'decision', 'help', 'sum', 'cannot', 'talk'] as const),
 ] as const
-const heads = {
+/** The words that a message can be read as, one of each list. */
+export const heads = {
   ask: asks,
   by: ['-', 'category', 'merchant', 'month', 'account', 'day'],
   pick: ['-', 'biggest', 'smallest', 'first', 'average', 'next'],
@@ -46,6 +47,8 @@ export type Reading = { [Name in Head]: { is: (typeof heads)[Name][number]; sure
   carries: (typeof carried)[number][]
   /** Where names and times stand in it. */
   spans: Span[]
+  /** How much speaks for each word of the lists above, as the model has it: more than one may hold. */
+  scores: number[]
 }
 export type Span = { kind: 'thing' | 'time'; at: number; end: number; text: string }
 
@@ -101,13 +104,14 @@ function readingOf(
     .filter(({ sure }) => sure > leastShare)
     .toSorted((one, other) => other.sure - one.sure)
     .slice(0, 4)
-  const scores = numbersOf('marks')
+  const markScores = numbersOf('marks')
   const spans = spansOf(message, pieces, (place) => {
-    const own = scores.slice((place + 1) * marks.length, (place + 2) * marks.length)
+    const own = markScores.slice((place + 1) * marks.length, (place + 2) * marks.length)
     return marks[own.indexOf(Math.max(...own))]
   })
   const carries = carried.filter((_, place) => numbersOf('carries')[place] > 0)
-  return { ...read, otherAsks, carries, spans } as Reading
+  const scores = [...Object.keys(heads), 'carries'].flatMap(numbersOf)
+  return { ...read, otherAsks, carries, spans, scores } as Reading
 }
 
 /** Below it an ask is no more likely than any other. */

@@ -4,6 +4,7 @@ import type { ReadMessage } from '../../../src/llm/host/message-reader.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import type { WritingModel } from '../../../src/platform/model-runtime.ts'
 import { openHousehold } from '../../budget/query/household.ts'
+import { readingOf } from '../reading.ts'
 import { rulesContext } from '../rules-context.ts'
 
 openHousehold()
@@ -74,13 +75,10 @@ test('the chat model is asked once, and only where the reader model leaves nothi
       yield 'Nothing in your question names a shop.'
     },
   }
-  const none = { is: '-', sure: 1 } as const
-  const readAs = (ask: 'spend' | 'talk'): ReadMessage => {
-    return async () => ({
-      ...{ ask: { is: ask, sure: 0.9 }, by: none, pick: none, against: none, change: none },
-      ...{ otherAsks: [], carries: [], spans: [] },
-    })
-  }
+  const readAs =
+    (ask: 'spend' | 'talk'): ReadMessage =>
+    async () =>
+      readingOf(ask, 0.9)
   const answer = (ask: 'spend' | 'talk', question: string) =>
     answerChatTurn({ ...rulesContext(), model, readMessage: readAs(ask) }, [], question)
   await answer('spend', strange)

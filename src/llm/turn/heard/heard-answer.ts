@@ -9,13 +9,13 @@ import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
 import { askBack, offersOf } from './offered-answers.ts'
-import { type Found, isAsAsked, type Message, signsOf } from './signs.ts'
+import { type Found, isAsAsked, type Message } from './signs.ts'
 import { amountsIn } from './sums-meant.ts'
 import { trustIn } from './trust.ts'
 import type { Way } from './ways-to-read.ts'
 
-/** How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others. */
-const sure = { atOnce: 0.9, any: 0.78, own: 0.55, lead: 0.13 }
+/** How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or `farAhead`. */
+const sure = { atOnce: 0.9, any: 0.7, own: 0.55, lead: 0.13, farAhead: 0.35 }
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the
@@ -38,8 +38,11 @@ export async function heardAnswer(
   const typedAlone = { answer: own, ways: [{ how: 'typed' as const, question: typed }] }
   const { ask } = message.meant.reading
   const { query } = own.state ?? {}
-  const isOther = query !== undefined && ask.sure > sure.any && !isAsAsked(ask.is, query)
-  const isSure = own.path !== 'clarify' && trustIn(signsOf(message, typedAlone, 1)) > sure.atOnce
+  const isAsked = query !== undefined && isAsAsked(ask.is, query)
+  // No wording finds a balance where none is entered.
+  if (isAsked && own.path === 'decline' && isOfAllBalances(typedAlone)) return own
+  const isOther = query !== undefined && ask.sure > sure.any && !isAsked
+  const isSure = own.path !== 'clarify' && trustIn(message, typedAlone, 1) > sure.atOnce
   if (isSure && !isOther) return own
 
   // Whatever is to be bought, what the ledger has on it is the same.
@@ -52,13 +55,16 @@ export async function heardAnswer(
 
   const found = await findAnswers(turn, own, reading, answerByRules)
   const likeliest = found
-    .map((each) => ({ ...each, trust: trustIn(signsOf(message, each, found.length)) }))
+    .map((each) => ({ ...each, trust: trustIn(message, each, found.length) }))
     .toSorted((one, other) => other.trust - one.trust)
   const [best, next] = likeliest
-  const isAhead = best?.answer === own && best.trust - (next?.trust ?? 0) > sure.lead
-  const leads = isAhead && best.trust > sure.own && !isOther
+  // Whose account is not there is not told what all others come to.
+  if (step === 'namedBalances › balanceOfOther' && best && isOfAllBalances(best)) return own
+  const lead = best?.answer === own ? best.trust - (next?.trust ?? 0) : 0
+  const leads = !isOther && ((lead > sure.lead && best.trust > sure.own) || lead > sure.farAhead)
   if (best && (best.trust > sure.any || leads) && !isGuess(best, message)) {
-    const { answer, ways } = (ask.is === 'spend' && figureAlone(best, likeliest)) || best
+    const { answer, ways } =
+      (ask.is === 'spend' && ask.sure > sure.own && figureAlone(best, likeliest)) || best
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (isPlainlyNone(likeliest, own, message)) return own
@@ -76,6 +82,11 @@ export async function heardAnswer(
   const [lacked] = message.meant.unknown
   const text = lacked === undefined ? '' : isGuess(best, message) ? notInLedger(lacked) : own.text
   return askBack(turn, { ...own, text }, offers)
+}
+
+function isOfAllBalances({ answer: { state } }: Found): boolean {
+  const { metric, scope, account } = state?.query ?? {}
+  return metric === 'balance' && scope?.kind === 'all' && account === undefined
 }
 
 /** Where the ledger has nothing near a name that was said, no rule has read what is worked out without it. */
@@ -99,7 +110,7 @@ function isPlainlyNone(found: readonly Found[], own: ChatAnswer, { names }: Mess
   return isNone && isAsRead && names.length > 0
 }
 
-const whateverWords = /^(?:outOfReach|terms|merchants|calculator › debtPayoff|namedBalances › earlierBalance)/
+const whateverWords = /^(?:outOfReach|merchants|calculator › debtPayoff|namedBalances › earlierBalance)/
 
 /** Whoever asks how much it was finds that below a list too, and still asked for no list. */
 function figureAlone({ answer }: Found, found: readonly Found[]): Found | undefined {

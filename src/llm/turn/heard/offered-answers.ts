@@ -70,7 +70,7 @@ const lacksName =
 
 /** Offers what may be meant. What the ledger lacks is still said, and why the last answer can't be changed so. */
 export function askBack({ last, typed }: Turn, own: ChatAnswer, offers: readonly Offer[]): ChatAnswer {
-  const [known] = own.kind === 'refused' ? [own.text] : (lacksName.exec(own.text) ?? [])
+  const [known] = own.kind === 'refused' && last ? [own.text] : (lacksName.exec(own.text) ?? [])
   const lead = known ?? 'I am not sure what you mean.'
   const text = `${lead} ${offers.length > 1 ? 'Is it one of these?' : 'Is it this?'}`
   const options = offers.flatMap(({ label, query }) => (query ? [{ label, query }] : []))

@@ -1,29 +1,63 @@
 import fs from 'node:fs'
 import path from 'node:path'
-import type { Signs } from './signs.ts'
+import { type Found, type Message, signsOf } from './signs.ts'
 
-let weights: ReadonlyMap<string, readonly number[]> | undefined
+/** How many sums a net takes of what is put in, of these sums, and so on; as in `training/trust.py`. */
+const widths = [192, 96, 1]
 
-/** What was learned of each sign, a line each. `training/trust.py` writes them. */
-function readWeights(): ReadonlyMap<string, readonly number[]> {
-  const file = path.join(import.meta.dirname, '../../../../data/reader/trust.tsv')
-  const lines = fs.readFileSync(file, 'utf8').trimEnd().split('\n')
-  return new Map(
-    lines.map((line) => {
-      const [name, numbers] = line.split('\t')
-      return [name, numbers.split(' ').map(Number)]
-    }),
-  )
+/** A part of a net: first what each sum starts from, then a row for each input with how much every sum takes of it. */
+type Layer = Float32Array
+
+type Learned = { places: ReadonlyMap<string, number>; nets: Layer[][] }
+
+let learned: Learned | undefined
+
+/** How likely an answer, one of `count` different ones, is what a message asks for, from 0 to 1. */
+export function trustIn(message: Message, found: Found, count: number): number {
+  const { scores } = message.meant.reading
+  learned ??= readLearned(scores.length)
+  const { places, nets } = learned
+  const inputs = new Map(scores.map((score, place) => [places.size + place, score]))
+  for (const [name, holds] of signsOf(message, found, count)) {
+    const place = places.get(name)
+    if (place !== undefined) inputs.set(place, holds)
+  }
+  const sums = nets.map((net) => sumIn(net, inputs))
+  const mean = sums.reduce((one, other) => one + other) / sums.length
+  return 1 / (1 + Math.exp(-mean))
 }
 
-/** How likely an answer with these signs is what was asked for, from 0 to 1. */
-export function trustIn(signs: Signs): number {
-  weights ??= readWeights()
-  const [sums, parts, [bias]] = ['(start)', '(end)', '(bias)'].map((name) => [...weights!.get(name)!])
-  for (const [name, holds] of signs) {
-    const own = weights.get(name)
-    if (own) for (const place of sums.keys()) sums[place] += own[place] * holds
+function sumIn(net: readonly Layer[], inputs: ReadonlyMap<number, number>): number {
+  let passed = inputs
+  for (const [depth, layer] of net.entries()) {
+    const width = widths[depth]
+    const sums = layer.slice(0, width)
+    for (const [place, holds] of passed) {
+      const row = (place + 1) * width
+      for (let at = 0; at < width; at++) sums[at] += layer[row + at] * holds
+    }
+    if (width === 1) return sums[0]
+    // What speaks for nothing is not passed on.
+    passed = new Map([...sums.entries()].filter(([, sum]) => sum > 0))
   }
-  const sum = sums.reduce((total, each, place) => total + Math.max(each, 0) * parts[place], bias)
-  return 1 / (1 + Math.exp(-sum))
+  throw new Error('A net ends in one sum.')
+}
+
+/** What `training/trust.py` has written: the names of the signs, and the numbers of each net, one layer after the other. */
+function readLearned(scores: number): Learned {
+  const folder = path.join(import.meta.dirname, '../../../../data/reader')
+  const signs = fs.readFileSync(path.join(folder, 'signs.txt'), 'utf8').trimEnd().split('\n')
+  const bytes = fs.readFileSync(path.join(folder, 'trust.bin'))
+  const numbers = new Float32Array(bytes.buffer, bytes.byteOffset, bytes.length / 4)
+  const sizes = widths.map((width, depth) => width * (1 + (widths[depth - 1] ?? signs.length + scores)))
+  const nets: Layer[][] = []
+  for (let at = 0; at < numbers.length; ) {
+    nets.push(
+      sizes.map((size) => {
+        at += size
+        return numbers.subarray(at - size, at)
+      }),
+    )
+  }
+  return { places: new Map(signs.map((name, place) => [name, place])), nets }
 }

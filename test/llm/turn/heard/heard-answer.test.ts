@@ -2,12 +2,13 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setAccount } from '../../../../src/budget/ledger/accounts.ts'
 import { ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
-import type { Reading, ReadMessage } from '../../../../src/llm/host/message-reader.ts'
+import { loadMessageReader, type Reading, type ReadMessage } from '../../../../src/llm/host/message-reader.ts'
 import { answerChatTurn } from '../../../../src/llm/turn/answer-turn.ts'
 import { readWithModel } from '../../../../src/llm/turn/heard/found-answers.ts'
 import { createTurn } from '../../../../src/llm/turn/turn.ts'
 import type { ChatAnswer, ChatTurn } from '../../../../src/llm/turn/turn-records.ts'
 import { openHousehold } from '../../../budget/query/household.ts'
+import { readingOf } from '../../reading.ts'
 import { rulesContext } from '../../rules-context.ts'
 
 openHousehold()
@@ -19,7 +20,6 @@ type Said = { ask: Reading['ask']['is']; sure?: number; carries?: Reading['carri
 function readerOf(sentences: Record<string, Said>): ReadMessage {
   return async (text) => {
     const { ask, sure = 0.95, carries = [], marked = '' } = sentences[text] ?? { ask: 'talk' }
-    const none = { is: '-', sure: 1 } as const
     const spans = Array.from(marked.matchAll(/\[(.+?)\]|\((.+?)\)/g), ([, thing, time]) => {
       const at = text.indexOf(thing ?? time)
       return {
@@ -29,10 +29,7 @@ function readerOf(sentences: Record<string, Said>): ReadMessage {
         text: thing ?? time,
       } as const
     })
-    return {
-      ...{ ask: { is: ask, sure }, by: none, pick: none, against: none },
-      ...{ change: { is: carries.length > 0 ? 'swap' : 'new', sure: 1 }, otherAsks: [], carries, spans },
-    }
+    return readingOf(ask, sure, { carries, spans })
   }
 }
 
@@ -128,17 +125,19 @@ test('what was named and cannot be looked up is no figure, but a question with s
 })
 
 test('what the last answer does not have is said, and nothing offered in its place', async () => {
-  const read = readerOf({ next: { ask: 'spend', sure: 0.9, carries: ['thing', 'time', 'ask'] } })
-  const { text } = await converse(read, 'How much did I spend on groceries in April?', 'next')
+  const { text } = await converse(
+    await loadMessageReader(),
+    'How much did I spend on groceries in April?',
+    'next',
+  )
   match(text, /^My last answer was not a ranking/)
 })
 
 test('where the model fails, or is not sure, the rules answer as they would alone', async () => {
   const failing: ReadMessage = () => Promise.reject(new Error('switched off'))
-  const unsure = readerOf({ 'What is a zorblax?': { ask: 'spend', sure: 0.4 } })
   for (const [read, question] of [
     [failing, 'Whatever became of the zorblax money?'],
-    [unsure, 'What is a zorblax?'],
+    [await loadMessageReader(), 'What is a zorblax?'],
   ] as const) {
     const alone = await answerChatTurn(rulesContext(), [], question)
     const { text, path } = await converse(read, question)
@@ -149,8 +148,7 @@ test('where the model fails, or is not sure, the rules answer as they would alon
 test('that no balance is entered is told, and nothing else offered for it', async () => {
   ledgerDb().prepare('DELETE FROM accounts').run()
   const question = "what's my checking balance"
-  const read = readerOf({ [question]: { ask: 'balance' } })
-  match((await converse(read, question)).text, /^No account balances are entered/)
+  match((await converse(await loadMessageReader(), question)).text, /^No account balances are entered/)
 })
 
 test('a question that was offered is answered when it is pressed, and not weighed again', async () => {

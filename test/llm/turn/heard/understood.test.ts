@@ -14,7 +14,9 @@ const conversations: [messages: string[], stated: string[]][] = [
   [['whens my next paycheck'], ['$3,000', 'June 1, 2026']],
   [['are we in the black this month?'], ['$1,225.01', 'May 2026']],
   [['how much do I spend on groceries in a month, roughly?'], ['Groceries', '$142.50 a month']],
-  [['what about rent, did that go out?'], ['$1,200', 'May 2026']],
+  // All accounts together are no answer for one that is not there.
+  [['chase balance'], ['There is no account called "chase"']],
+  [['what about rent, did that go out?'], ['$1,200', 'May 1']],
   [['long day at work. whats my rent'], ['Rent', '$1,200']],
   [['I saw my statement yesterday. How much did I spend on groceries?'], ['Groceries']],
   [['rent since I moved in March'], ['Rent', '$3,600', 'March 2026 to May 2026']],
@@ -106,7 +108,7 @@ const conversations: [messages: string[], stated: string[]][] = [
   // What lies before what was told, and how much of a month had gone by.
   [
     ['When was I at Green Basket last?', 'was there another one before that'],
-    ['Green Basket', 'second latest'],
+    ['Green Basket', 'May 3'],
   ],
   [
     ['groceries this month', 'how was it last month by this time'],
@@ -139,8 +141,8 @@ test('that there is none of a thing is told, and who a shop is, and neither is a
 test('what no rule reads as it was typed is answered as the reader model hears it, or offered', async () => {
   const context = { ...rulesContext(), readMessage: await loadMessageReader() }
   for (const [messages, stated] of conversations) {
-    const { path, text, followUps } = (await converseIn(context, messages)).at(-1)!
-    const told = [text]
+    const { path, text, tables, followUps } = (await converseIn(context, messages)).at(-1)!
+    const told = [text + tables]
     for (const offer of path === 'clarify' ? followUps : []) {
       told.push((await converseIn(context, [...messages, offer])).at(-1)!.text)
     }
