@@ -1,8 +1,10 @@
-import { addDays } from '../../bridge/days.ts'
+import { addDays, addMonths, daysBetween, monthOf, sameDayIn } from '../../bridge/days.ts'
 import { chargeDates, nextAmount, type PricedCharge } from '../../budget/figures/charge-prices.ts'
 import { plainDayLabel, shortDayLabel } from '../../budget/money/day-labels.ts'
 import { roundMoney } from '../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
+import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
+import type { ResultRow } from '../../budget/query/query-records.ts'
 import { counted, joinSentences } from '../../budget/query/sentence-words.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
 import { eachTime, money, nameOf, type ToldCharges } from './charge-words.ts'
@@ -125,3 +127,25 @@ export function nextDates(charges: readonly PricedCharge[], from: string): ToldA
   const due = roundMoney(charges.reduce((sum, charge) => sum + nextAmount(charge), 0))
   return { text: told.join(' '), about: charges, due }
 }
+
+/** When a shop's next charge is likely, going by the months between those that there were; null where they are not alike. */
+export function nextByRhythm(
+  shop: string,
+  rows: readonly Pick<ResultRow, 'date' | 'amount'>[],
+  today: string,
+): (() => ToldAhead) | null {
+  const days = rows.flatMap(({ date }) => date ?? []).sort()
+  const gaps = days.slice(1).map((day, at) => Math.round(daysBetween(days[at], day) / daysInMonth))
+  const [months] = gaps
+  if (gaps.length < 2 || months < 2 || gaps.some((gap) => gap !== months)) return null
+  const last = rows.find(({ date }) => date === days.at(-1))!
+  const next = sameDayIn(addMonths(monthOf(last.date!), months), last.date!)
+  if (next < today) return null
+  return () => ({
+    text: `${nameInAnswer(shop)} is due around ${plainDayLabel(next)}: it has come every ${months} months, and was ${money(last.amount)} the last time, on ${plainDayLabel(last.date!)}.`,
+    about: [],
+    due: last.amount,
+  })
+}
+
+const daysInMonth = 365.25 / 12

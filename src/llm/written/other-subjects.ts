@@ -38,9 +38,13 @@ const otherWords = words(
   'hoeveel|heb|ik|mijn|uitgegeven|bedankt|hur|mycket|jag|tack',
 )
 
+// "Ciao! How much did I leave at Da Enzo?" asks in English.
+const asksInEnglish = words('how much|how many|how often|what|when|where|which|why|who|did|does|show')
+
 /** Says so when a question is in another language; null for all else. */
 export function otherLanguageReply(question: string): string | null {
   const isOther =
-    otherWords.test(question) || (/\p{L}/u.test(question) && !/\p{Script=Latin}/u.test(question))
+    (otherWords.test(question) && !asksInEnglish.test(question)) ||
+    (/\p{L}/u.test(question) && !/\p{Script=Latin}/u.test(question))
   return isOther ? onlyEnglish : null
 }

@@ -185,7 +185,7 @@ function earlierBalance({ question, plan, last }: Turn): Answer | null {
 }
 
 function balanceOfOther(turn: Turn): Answer | null {
-  const { question, plan, last } = turn
+  const { question, plan, last, context } = turn
   const subject = readBalanceSubject(question, plan)
   if (!subject || subject.is === 'account' || subject.is === 'month') return null
   if (howTo.test(question) || hasExclusion(question)) return null
@@ -196,7 +196,11 @@ function balanceOfOther(turn: Turn): Answer | null {
     const text = `${options.length} accounts carry "${nameInAnswer(name)}". Which one do you mean? ${optionLine(options)}`
     return { path: 'clarify', text, state: offerChoice(turn, options) }
   }
-  if (options.length === 1) return null
+  if (options.length === 1) {
+    // What names the account as others do is answered with all that it asks.
+    if (readAccountNamed(question, plan) !== null) return null
+    return { ...runWorksheet(options[0].query, context.runQuery), readAs: '' }
+  }
   const accounts =
     plan.accounts.length > 0
       ? `Your accounts are ${plan.accounts.map(nameInAnswer).join(', ')}.`
@@ -223,11 +227,16 @@ function accountsCarrying(name: string, { plan }: Turn) {
   const wanted = wordsOf(name)
   if (wanted.length === 0) return []
   return plan.accounts
-    .filter((account) => wanted.every((word) => wordsOf(account).includes(word)))
+    .filter((account) => wanted.every((word) => wordsOf(account).some((own) => beginsAs(own, word))))
     .flatMap((label) => {
       const query = readQuestionQuery(`What is my ${label} balance?`, plan)
       return query?.metric === 'balance' ? [{ label, query }] : []
     })
+}
+
+/** The "Girokonto" is the giro to its owner. */
+function beginsAs(own: string, word: string): boolean {
+  return own === word || (word.length >= 4 && own.startsWith(word))
 }
 
 function wordsOf(name: string): string[] {

@@ -12,6 +12,7 @@ import { hasMoved, priceChanges, pricesOf } from '../../written/changed-prices.t
 import {
   chargesPaid,
   comingCharges,
+  nextByRhythm,
   nextDates,
   soonest,
   type ToldAhead,
@@ -203,10 +204,23 @@ export function whatComes(
   asked: BriefingQuestion,
   charges = asked.named?.charges ?? turn.context.pricedCharges(),
 ): (() => ToldAhead) | null {
+  if (asked.named?.charges.length === 0) return charges.length === 0 ? ofOwnRhythm(turn, asked) : null
   if (asked.times.length === 0) {
     const next = oneNext.test(asked.text) ? soonest(charges, soon(turn)) : null
     if (next || asked.named) return () => nextDates(next ? [next] : charges, soon(turn))
   }
   const days = daysAhead(turn, asked)
   return days && (() => comingCharges(charges, days))
+}
+
+/** When a shop that is in no list of repeating charges takes money next: an insurer does so twice a year. */
+function ofOwnRhythm({ context }: Turn, { times, named }: BriefingQuestion): (() => ToldAhead) | null {
+  const [shop, ...others] = named!.shops
+  if (!shop || others.length > 0 || times.length > 0) return null
+  const listed: Worksheet = {
+    ...sumOf('spend', { kind: 'all' }),
+    ...{ scope: { kind: 'merchant', name: shop, members: [shop] }, groupBy: 'transaction', sort: 'date' },
+  }
+  const [charges] = runWorksheet(listed, context.runQuery).results ?? []
+  return charges ? nextByRhythm(shop, charges.rows, context.todayIso) : null
 }

@@ -56,8 +56,8 @@ export function readBriefingQuestion(turn: Turn): BriefingQuestion | null {
   if (!ofCharges.has(subject)) return found ? null : { subject, text, times, named: null }
   if (!found && !told && pointsAtCharge.test(rest)) return null
   const named = found ?? (told && { shops: told.map(({ merchant }) => merchant), charges: told })
-  // What does not repeat has no price and no date to come.
-  if (named?.charges.length === 0 && subject !== 'doubled') return null
+  // What does not repeat has no price.
+  if (named?.charges.length === 0 && subject !== 'doubled' && subject !== 'coming') return null
   return { subject, text, times: subject === 'coming' ? timesAhead(turn, text) : times, named }
 }
 
