@@ -3,7 +3,6 @@ import { chargeDates, nextAmount, type PricedCharge } from '../../budget/figures
 import { plainDayLabel, shortDayLabel } from '../../budget/money/day-labels.ts'
 import { roundMoney } from '../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
-import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import type { ResultRow } from '../../budget/query/query-records.ts'
 import { counted, joinSentences } from '../../budget/query/sentence-words.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
@@ -128,21 +127,22 @@ export function nextDates(charges: readonly PricedCharge[], from: string): ToldA
   return { text: told.join(' '), about: charges, due }
 }
 
-/** When a shop's next charge is likely, going by the months between those that there were; null where they are not alike. */
+/** When the next charge is likely, going by the months between those that there were; null where they are not alike. */
 export function nextByRhythm(
-  shop: string,
+  start: string,
   rows: readonly Pick<ResultRow, 'date' | 'amount'>[],
   today: string,
+  fewestMonths = 2,
 ): (() => ToldAhead) | null {
   const days = rows.flatMap(({ date }) => date ?? []).sort()
   const gaps = days.slice(1).map((day, at) => Math.round(daysBetween(days[at], day) / daysInMonth))
   const [months] = gaps
-  if (gaps.length < 2 || months < 2 || gaps.some((gap) => gap !== months)) return null
+  if (gaps.length < 2 || months < fewestMonths || gaps.some((gap) => gap !== months)) return null
   const last = rows.find(({ date }) => date === days.at(-1))!
   const next = sameDayIn(addMonths(monthOf(last.date!), months), last.date!)
   if (next < today) return null
   return () => ({
-    text: `${nameInAnswer(shop)} is due around ${plainDayLabel(next)}: it has come every ${months} months, and was ${money(last.amount)} the last time, on ${plainDayLabel(last.date!)}.`,
+    text: `${start} around ${plainDayLabel(next)}: it has come every ${months === 1 ? 'month' : `${months} months`}, and was ${money(last.amount)} the last time, on ${plainDayLabel(last.date!)}.`,
     about: [],
     due: last.amount,
   })

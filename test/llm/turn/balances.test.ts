@@ -1,5 +1,6 @@
 import { test } from 'node:test'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
+import { storeRow } from '../../budget/figures/stored-rows.ts'
 import { openHousehold } from '../../budget/query/household.ts'
 import { checkAnswers } from './conversation.ts'
 
@@ -220,4 +221,14 @@ test('what is in the accounts is set against what is still to come', async () =>
   ])
   setAccount('Checking', 'checking', 50)
   await checkAnswers([[['will my money last until payday?', /^No: about \$19 would be missing on May 31/]]])
+})
+
+test('when a card is taken from the bank next is told from the months before', async () => {
+  for (const month of ['03', '04', '05']) {
+    const paid = { merchant: 'Payment Received', amount: 200, account: 'Visa', type: 'transfer' } as const
+    storeRow({ ...paid, date: `2026-${month}-06`, category: 'Credit Card Payment', is_internal: 1 })
+  }
+  await checkAnswers([
+    [['When is my Visa taken from my account?', /^The next payment of Visa is likely around June 6, 2026: /]],
+  ])
 })

@@ -14,6 +14,8 @@ test('spending behind another kind of answer is what was spent, in the same time
       ['show my transactions in April', /^\d+ transactions in April 2026/],
       ['what was the biggest expense?', /Hill Street Homes, \$1,200/],
     ],
+    // Whoever wants all of them means no month.
+    [['list all fees', /^2 fees across your whole history, \$15 in total/]],
     [
       ['fees in April', /^You paid \$3 in fees/],
       ['spending on the Visa', /^You spent .* on Visa in April 2026/],

@@ -12,7 +12,7 @@ test('what comes every few months is due when its rhythm says so', () => {
     [['2024-02-03', '2024-08-04', '2025-02-03'], '2026-06-18', null],
   ] as const) {
     const rows = days.map((date) => ({ date, amount: 640 }))
-    const told = nextByRhythm('Mutual', rows, today)?.().text
+    const told = nextByRhythm('Mutual is due', rows, today)?.().text
     equal(due === null ? told === undefined : told?.includes(due), true, days.join())
   }
 })

@@ -51,6 +51,9 @@ function cardQuestions(cards: string[], checking: string[], said: string, time: 
     ...(asksPayment.test(said)
       ? [`What was the last card payment${isOne ? ` on my ${card}` : ''} ${time}`]
       : []),
+    ...(asksPayment.test(said) && asksWhen.test(said)
+      ? cards.map((name) => `When is my ${name} taken from the bank next`)
+      : []),
     ...(asksRoom.test(said) && !isOne ? ['How much of my credit limits have I used'] : []),
     ...(asksPayment.test(said) && checking.length === 1
       ? [`Can I pay off my ${card} from my ${checking[0]}`]
@@ -86,6 +89,7 @@ const asksRoom = words(
 const asksPayment = words(
   'pa(y|ys|id|ying)|payments?|t(ake|akes|aken|ook)|debit\\w*|withdraw\\w*|bills?|collect\\w*',
 )
+const asksWhen = words('when|what (day|date)|which (day|date)|next|due')
 const asksEnd = words('how (long|many|soon)|when|until|till?|months?|years?|done|gone')
 const asksInterest = words('interest|earn\\w*|yields?')
 const asksTaken = words('out|t(ake|aken|ook)|withdr\\w+|from')

@@ -4,6 +4,7 @@ import type { Ask } from '../../host/message-reader.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
+import { hasExclusion } from '../../worksheet/left-out.ts'
 import { startsWithPlace, withoutPlace, withoutPreposition } from './plain-words.ts'
 import { aYear } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
@@ -26,7 +27,7 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
     const [start, ...rest] = questions[isOfPrice ? 'price' : is]?.(parts) ?? []
     return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []
   })
-  return [...asked, ...costsMeant(meant)]
+  return [...asked, ...costsMeant(meant), ...restMeant(meant)]
 }
 
 /** What one thing costs at a steady rate, and several together. */
@@ -42,6 +43,20 @@ function costsMeant({ reading, said, listed, things, time, isTimed }: Meant): st
     ...(listed.length > 1 && (time || !isYearly) ? [`What did ${names} come to${time && ` ${time}`}?`] : []),
   ]
 }
+
+/** What a plan leaves for each day, and where most went apart from what is named. */
+function restMeant({ said, things, time }: Meant): string[] {
+  const names = joinWithAnd(things.map(withoutPlace))
+  return [
+    ...(aDay.test(said) ? [`How much a day is left${names && ` for ${names}`}?`] : []),
+    ...(names && mostOf.test(said) && hasExclusion(said)
+      ? [`${`What did I spend the most on without ${names} ${time}`.trim()}?`]
+      : []),
+  ]
+}
+
+const aDay = words('(a|per|each|every) day|daily')
+const mostOf = words('most|biggest|largest|highest')
 
 type Parts = Record<'after' | 'said' | 'amount' | 'time' | 'on' | 'name' | 'than', string> & {
   isOfPay: boolean

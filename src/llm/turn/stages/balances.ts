@@ -17,8 +17,10 @@ import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { accountOf, kindOfCategory } from '../../worksheet/with-thing.ts'
+import { nextByRhythm } from '../../written/coming-charges.ts'
 import { askFor, offerChoice, optionLine } from '../asking-back.ts'
 import { accountsIn, lessDebt } from '../steps/balance-sums.ts'
+import { briefingAnswer } from '../steps/briefing-answers.ts'
 import { paysLoan } from '../steps/charges-meant.ts'
 import { sumOf } from '../steps/thing-sums.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -28,7 +30,7 @@ import { accountIn } from './replies.ts'
 /** What is left on a card, and a balance of what is no account, or of another day: all balances together would pass for it. */
 export const namedBalances: Stage = {
   name: 'namedBalances',
-  steps: [accountAlone, leftOnCard, lessDebt, stillOwed, earlierBalance, balanceOfOther],
+  steps: [accountAlone, leftOnCard, cardTaken, lessDebt, stillOwed, earlierBalance, balanceOfOther],
 }
 
 /** "My checking?" is about what is in it, where nothing was told before that it could narrow. */
@@ -40,6 +42,23 @@ function accountAlone(turn: Turn): Answer | null {
   const query =
     question.trim().split(/\s+/).length <= 3 && readQuestionQuery(`What is my ${account} balance?`, plan)
   return query ? { ...runWorksheet(query, context.runQuery), readAs: '' } : null
+}
+
+const taken = words('when (is|will|does|do) .{1,40} (be)? (taken|debited|collected) (next|from)')
+
+/** "When is my card taken from my account?" It has been on the same day of each month, where the bank does it. */
+function cardTaken({ question, plan, context }: Turn): Answer | null {
+  const [only, ...others] = plan.accounts.filter((name) => plan.accountKinds[name] === 'credit')
+  const card = readAccountNamed(question, plan) ?? (others.length === 0 ? only : undefined)
+  if (!taken.test(question) || card === undefined || plan.accountKinds[card] !== 'credit') return null
+  const listed: Worksheet = {
+    ...sumOf('outflow', { kind: 'all' }),
+    ...{ metric: 'debit', rows: 'card payments', account: card, groupBy: 'transaction', sort: 'date' },
+  }
+  const [payments] = runWorksheet(listed, context.runQuery).results ?? []
+  const start = `The next payment of ${nameInAnswer(card)} is likely`
+  const tell = payments && nextByRhythm(start, payments.rows, context.todayIso, 1)
+  return tell ? briefingAnswer('coming', tell) : null
 }
 
 /** "What is left on my Visa?", "how much can I still charge on it?": what is owed must not pass for what is left. */

@@ -3,7 +3,7 @@ import { moneyClaim } from '../../../budget/query/claims.ts'
 import { countsRows, hasGroups, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { everywhere } from '../../reader/wording.ts'
+import { everywhere, words } from '../../reader/wording.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -36,8 +36,13 @@ function figureOfKind(turn: Turn): Answer | null {
     const { clarify, pending } = reading
     return { path: 'clarify', text: clarify, state: pending ? askFor(turn, pending) : noFigure }
   }
-  const { kinds, isOpen, hasPeriod, readAs } = reading
-  const timed = kinds.map(({ worksheet }) => (hasPeriod ? worksheet : inLastPeriod(turn, worksheet)))
+  const { kinds, isOpen, readAs } = reading
+  const isOfAllTime = !reading.hasPeriod && everyOne.test(said)
+  const hasPeriod = reading.hasPeriod || isOfAllTime
+  const timed = kinds.map(({ worksheet }) => {
+    if (isOfAllTime) return { ...worksheet, period: { kind: 'all' as const } }
+    return hasPeriod ? worksheet : inLastPeriod(turn, worksheet)
+  })
   const inMonth = timed.map((worksheet) => runWorksheet(worksheet, context.runQuery))
   const isFound = hasPeriod || (isOpen && !inMonth.every(isNothing))
   const answers = inMonth.map((answer, at) =>
@@ -57,6 +62,9 @@ function figureOfKind(turn: Turn): Answer | null {
     readAs,
   }
 }
+
+/** "List all ATM withdrawals": whoever wants each of them means no month. */
+const everyOne = words('(show|list|see|give me|what are|display) (me)? (all|every)')
 
 /** "Fees and interest" are what the bank took, and are asked for as one. */
 function inAll({ text, results = [] }: Answer): Partial<Answer> {

@@ -1,5 +1,6 @@
 import { monthOf, monthStart, monthsFromTo } from '../../../bridge/days.ts'
 import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { asksForReason, readWay } from '../../reader/change-questions.ts'
@@ -222,5 +223,5 @@ function ofOwnRhythm({ context }: Turn, { times, named }: BriefingQuestion): (()
     ...{ scope: { kind: 'merchant', name: shop, members: [shop] }, groupBy: 'transaction', sort: 'date' },
   }
   const [charges] = runWorksheet(listed, context.runQuery).results ?? []
-  return charges ? nextByRhythm(shop, charges.rows, context.todayIso) : null
+  return charges ? nextByRhythm(`${nameInAnswer(shop)} is due`, charges.rows, context.todayIso) : null
 }
