@@ -14,8 +14,11 @@ import { amountsIn } from './sums-meant.ts'
 import { trustIn } from './trust.ts'
 import type { Way } from './ways-to-read.ts'
 
-/** How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or `farAhead`. */
-const sure = { atOnce: 0.9, any: 0.7, own: 0.55, lead: 0.13, farAhead: 0.35 }
+/**
+ * How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or
+ * `farAhead`. A figure that stands `inList` alone counts for less.
+ */
+const sure = { atOnce: 0.9, any: 0.7, own: 0.55, lead: 0.13, farAhead: 0.35, inList: 0.8 }
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the
@@ -55,7 +58,10 @@ export async function heardAnswer(
 
   const found = await findAnswers(turn, own, reading, answerByRules)
   const likeliest = found
-    .map((each) => ({ ...each, trust: trustIn(message, each, found.length) }))
+    .map((each) => {
+      const isHidden = ask.is !== 'list' && isLongList(each)
+      return { ...each, trust: trustIn(message, each, found.length) * (isHidden ? sure.inList : 1) }
+    })
     .toSorted((one, other) => other.trust - one.trust)
   const [best, next] = likeliest
   // Whose account is not there is not told what all others come to.
@@ -82,6 +88,11 @@ export async function heardAnswer(
   const [lacked] = message.meant.unknown
   const text = lacked === undefined ? '' : isGuess(best, message) ? notInLedger(lacked) : own.text
   return askBack(turn, { ...own, text }, offers)
+}
+
+/** Most figures stand somewhere in a long list, and whoever asked for one has to look for it there. */
+function isLongList({ answer: { state, results = [] } }: Found): boolean {
+  return state?.query?.groupBy === 'transaction' && (results[0]?.rows.length ?? 0) > 8
 }
 
 function isOfAllBalances({ answer: { state } }: Found): boolean {
