@@ -230,5 +230,7 @@ test('when a card is taken from the bank next is told from the months before', a
   }
   await checkAnswers([
     [['When is my Visa taken from my account?', /^The next payment of Visa is likely around June 6, 2026: /]],
+    // What is paid with the card is not the card.
+    [['When is Streamly taken from my Visa?', /^(?!The next payment of Visa)/]],
   ])
 })

@@ -41,7 +41,9 @@ export async function heardAnswer(
   const typedAlone = { answer: own, ways: [{ how: 'typed' as const, question: typed }] }
   const { ask } = message.meant.reading
   const { query } = own.state ?? {}
-  const isAsked = query !== undefined && isAsAsked(ask.is, query)
+  // A list may be of rows of any kind: "show all card payments".
+  const isListed = ask.is === 'list' && query?.groupBy === 'transaction'
+  const isAsked = query !== undefined && (isListed || isAsAsked(ask.is, query))
   // No wording finds a balance where none is entered.
   if (isAsked && own.path === 'decline' && isOfAllBalances(typedAlone)) return own
   const isOther = query !== undefined && ask.sure > sure.any && !isAsked

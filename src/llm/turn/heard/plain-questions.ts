@@ -50,7 +50,7 @@ function restMeant({ said, things, time }: Meant): string[] {
   return [
     ...(aDay.test(said) ? [`How much a day is left${names && ` for ${names}`}?`] : []),
     ...(names && mostOf.test(said) && hasExclusion(said)
-      ? [`${`What did I spend the most on without ${names} ${time}`.trim()}?`]
+      ? [`What did I spend the most on without ${names}${time && ` ${time}`}?`]
       : []),
   ]
 }

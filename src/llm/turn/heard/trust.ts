@@ -28,19 +28,18 @@ export function trustIn(message: Message, found: Found, count: number): number {
 }
 
 function sumIn(net: readonly Layer[], inputs: ReadonlyMap<number, number>): number {
-  let passed = inputs
+  let [sums, passed] = [new Float32Array(), inputs]
   for (const [depth, layer] of net.entries()) {
     const width = widths[depth]
-    const sums = layer.slice(0, width)
+    sums = layer.slice(0, width)
     for (const [place, holds] of passed) {
       const row = (place + 1) * width
       for (let at = 0; at < width; at++) sums[at] += layer[row + at] * holds
     }
-    if (width === 1) return sums[0]
     // What speaks for nothing is not passed on.
     passed = new Map([...sums.entries()].filter(([, sum]) => sum > 0))
   }
-  throw new Error('A net ends in one sum.')
+  return sums[0]
 }
 
 /** What `training/trust.py` has written: the names of the signs, and the numbers of each net, one layer after the other. */

@@ -5,6 +5,7 @@ import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { lastText } from '../../host/continuing.ts'
+import { accountKindNamed, accountsThatAre } from '../../reader/account-kinds.ts'
 import { isMerchantOrCategory, readAccountNamed } from '../../reader/account-names.ts'
 import { readBalanceSubject } from '../../reader/balance-subject.ts'
 import { findCategory } from '../../reader/category-names.ts'
@@ -44,13 +45,18 @@ function accountAlone(turn: Turn): Answer | null {
   return query ? { ...runWorksheet(query, context.runQuery), readAs: '' } : null
 }
 
-const taken = words('when (is|will|does|do) .{1,40} (be)? (taken|debited|collected) (next|from)')
+const taken =
+  /\bwhen (?:is|will|does|do) (?:my |our |the )?(?<thing>.{2,30}?) (?:be )?(?:taken|debited|collected) (?:next|from)\b/i
 
 /** "When is my card taken from my account?" It has been on the same day of each month, where the bank does it. */
 function cardTaken({ question, plan, context }: Turn): Answer | null {
-  const [only, ...others] = plan.accounts.filter((name) => plan.accountKinds[name] === 'credit')
-  const card = readAccountNamed(question, plan) ?? (others.length === 0 ? only : undefined)
-  if (!taken.test(question) || card === undefined || plan.accountKinds[card] !== 'credit') return null
+  // Netflix may be taken from the card, and is not the card.
+  const thing = taken.exec(question)?.groups?.thing
+  if (thing === undefined) return null
+  const cards = accountsThatAre('credit', plan)
+  const isOnlyOne = cards.length === 1 && accountKindNamed(thing) === 'credit'
+  const card = isOnlyOne ? cards[0] : readAccountNamed(thing, plan)
+  if (card === null || !cards.includes(card)) return null
   const listed: Worksheet = {
     ...sumOf('outflow', { kind: 'all' }),
     ...{ metric: 'debit', rows: 'card payments', account: card, groupBy: 'transaction', sort: 'date' },

@@ -37,12 +37,11 @@ function figureOfKind(turn: Turn): Answer | null {
     return { path: 'clarify', text: clarify, state: pending ? askFor(turn, pending) : noFigure }
   }
   const { kinds, isOpen, readAs } = reading
-  const isOfAllTime = !reading.hasPeriod && everyOne.test(said)
-  const hasPeriod = reading.hasPeriod || isOfAllTime
-  const timed = kinds.map(({ worksheet }) => {
-    if (isOfAllTime) return { ...worksheet, period: { kind: 'all' as const } }
-    return hasPeriod ? worksheet : inLastPeriod(turn, worksheet)
-  })
+  const allTime = !reading.hasPeriod && everyOne.test(said) ? { period: { kind: 'all' as const } } : null
+  const hasPeriod = reading.hasPeriod || allTime !== null
+  const timed = kinds.map(({ worksheet }) =>
+    hasPeriod ? { ...worksheet, ...allTime } : inLastPeriod(turn, worksheet),
+  )
   const inMonth = timed.map((worksheet) => runWorksheet(worksheet, context.runQuery))
   const isFound = hasPeriod || (isOpen && !inMonth.every(isNothing))
   const answers = inMonth.map((answer, at) =>

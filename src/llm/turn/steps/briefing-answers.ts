@@ -2,7 +2,7 @@ import { monthOf, monthStart, monthsFromTo } from '../../../bridge/days.ts'
 import type { DoubledCharge } from '../../../budget/figures/briefing-charges.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { Period, Worksheet } from '../../../budget/query/worksheet.ts'
 import { asksForReason, readWay } from '../../reader/change-questions.ts'
 import type { MonthSubject } from '../../reader/month-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
@@ -158,11 +158,14 @@ function doubled(turn: Turn, asked: BriefingQuestion): Answer | null {
 
 function rowsOf({ merchant, amount, dates: [from, to] }: DoubledCharge): Worksheet {
   return {
-    ...sumOf('spend', { kind: 'range', from, to }),
-    scope: { kind: 'merchant', name: merchant, members: [merchant] },
-    groupBy: 'transaction',
+    ...purchasesAt(merchant, { kind: 'range', from, to }),
     ...{ minAmount: amount, maxAmount: amount, minInclusive: true, maxInclusive: true },
   }
+}
+
+function purchasesAt(merchant: string, period: Period): Worksheet {
+  const scope = { kind: 'merchant' as const, name: merchant, members: [merchant] }
+  return { ...sumOf('spend', period), scope, groupBy: 'transaction' }
 }
 
 /** So many charges are told one by one. */
@@ -218,10 +221,7 @@ export function whatComes(
 function ofOwnRhythm({ context }: Turn, { times, named }: BriefingQuestion): (() => ToldAhead) | null {
   const [shop, ...others] = named!.shops
   if (!shop || others.length > 0 || times.length > 0) return null
-  const listed: Worksheet = {
-    ...sumOf('spend', { kind: 'all' }),
-    ...{ scope: { kind: 'merchant', name: shop, members: [shop] }, groupBy: 'transaction', sort: 'date' },
-  }
+  const listed = { ...purchasesAt(shop, { kind: 'all' }), sort: 'date' } as const
   const [charges] = runWorksheet(listed, context.runQuery).results ?? []
   return charges ? nextByRhythm(`${nameInAnswer(shop)} is due`, charges.rows, context.todayIso) : null
 }
