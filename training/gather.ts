@@ -77,8 +77,12 @@ function everyWording({ writer, turns, others = [] }: Conversation): Conversatio
   return [turns, ...again].map((each) => ({ writer, turns: each }))
 }
 
+/** What stands far down in a long table has not been told: nobody finds it there. */
+const rowsRead = 12
+
 function isFitting(asked: Asked, { text, tables, path }: ChatAnswer): boolean {
-  return isRight(asked, { text: text + tables, path })
+  const read = tables.split('\n').slice(0, rowsRead).join('\n')
+  return isRight(asked, { text: text + read, path })
 }
 
 function learned(message: Message, asked: Asked, found: Found, count: number, own: ChatAnswer) {

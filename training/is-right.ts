@@ -1,6 +1,9 @@
-/** A reply that is right: all of its figures and names are told, and none of `not`. "|" stands between those of which one is enough. */
+/**
+ * A reply that is right: all of its figures and names are told, and none of `not`. "|" stands between those of which one is
+ * enough. `talk` is a short word to who has asked nothing, and `text` explains something.
+ */
 export type Right = {
-  kind: 'answer' | 'text' | 'declines' | 'asks back'
+  kind: 'answer' | 'text' | 'talk' | 'declines' | 'asks back'
   figures?: string[]
   names?: string[]
   not?: string[]
@@ -43,6 +46,7 @@ type Said = {
   counts: string[]
   asks: boolean
   declines: boolean
+  path: string
 }
 
 function read({ text, path }: Reply): Said {
@@ -60,7 +64,7 @@ function read({ text, path }: Reply): Said {
     return countWords.includes(word) ? String(countWords.indexOf(word)) : []
   })
   return {
-    ...{ plain, money: moneyIn(plain), percents },
+    ...{ plain, money: moneyIn(plain), percents, path },
     counts: [...Array.from(rest.matchAll(new RegExp(number, 'g')), ([found]) => digitsOf(found)), ...inWords],
     asks: path === 'clarify',
     declines: ['decline', 'clarify', 'capability', 'live-data'].includes(path) || refusals.test(plain),
@@ -81,6 +85,11 @@ function moneyIn(text: string): Money[] {
 }
 
 function fits({ kind, figures = [], names = [], not = [], text = '' }: Right, said: Said): boolean {
+  if (kind === 'talk' && said.path !== 'smalltalk') return false
+  const isOpen = figures.length + names.length + text.length === 0
+  const isReply = !said.asks || kind === 'asks back' || kind === 'declines'
+  // Whoever wants something explained is not helped by any figure.
+  if (isOpen && (!isReply || (kind === 'text' && said.path === 'query'))) return false
   if ((kind === 'asks back' && !said.asks) || (kind === 'declines' && !said.declines)) return false
   return (
     said.plain.startsWith(text) &&

@@ -25,6 +25,12 @@ export function answerSmallTalk(question: string, surroundings: Surroundings): s
   return null
 }
 
+/** The reply to a remark that asks nothing, in whatever words. */
+export function answerRemark(remark: string, { hasRows }: Pick<Surroundings, 'hasRows'>): string {
+  if (thanked.test(remark)) return welcome
+  return hasRows ? 'Noted. Ask on whenever you like.' : `Noted. ${importFirst}`
+}
+
 /** Who answers here, what can be asked, and where the rest is. */
 function aboutText({ hasRows, mode }: Pick<Surroundings, 'hasRows' | 'mode'>): string {
   const where =
@@ -64,6 +70,9 @@ type Reply = {
 }
 
 const hello = '(hi|hello|hey|hiya|howdy|yo|greetings|good (morning|afternoon|evening|day))'
+const thanks = '(thanks|thank (you|u)|thx|ty|cheers|much appreciated|i appreciate (it|that))'
+const thanked = words(thanks)
+const welcome = 'You are welcome.'
 const whom = '(there|again|orvel|everyone|all|friend)?'
 const soThen = '(ok|okay|alright|right|well|cool|great|perfect|nice|good|no)?'
 const noted =
@@ -108,9 +117,9 @@ const replies: readonly Reply[] = [
   },
   {
     said: whole(
-      `${soThen} (many)? (thanks|thank (you|u)|thx|ty|cheers|much appreciated|i appreciate (it|that)) ((so|very) much|a (lot|bunch|million|ton)|again|orvel)? (for (that|this|it|everything|(your|the|all the|all your) help( with (my|the|this|that|our)( \\S+)?)?|helping( me)?|the (info|information|answer)))? (that (helps|helped)|that('s| is|s) (great|helpful|all|perfect|good))? (a lot)?`,
+      `${soThen} (many)? ${thanks} ((so|very) much|a (lot|bunch|million|ton)|again|orvel)? (for (that|this|it|everything|(your|the|all the|all your) help( with (my|the|this|that|our)( \\S+)?)?|helping( me)?|the (info|information|answer)))? (that (helps|helped)|that('s| is|s) (great|helpful|all|perfect|good))? (a lot)?`,
     ),
-    reply: 'You are welcome.',
+    reply: welcome,
   },
   {
     said: whole(
@@ -120,7 +129,7 @@ const replies: readonly Reply[] = [
   },
   {
     said: whole(`(oh|ah|well)? ${noted} (${noted})? (then|thanks|one)?`),
-    reply: ({ hasRows }) => (hasRows ? 'Noted. Ask on whenever you like.' : `Noted. ${importFirst}`),
+    reply: (surroundings, text) => answerRemark(text, surroundings),
   },
   {
     said: whole(

@@ -28,6 +28,7 @@ export async function readWithModel(
     names: namesInQuestion(typed.toLowerCase(), typed, plan).map(({ name }) => name),
     ...{ isFollowUp: history.length > 0, hasSentencesBeside: heard.beside.length > 0 },
     ...(last?.query && { last: last.query }),
+    plan,
   }
   return { heard, message, questions: questionsMeant(turn, heard, meant) }
 }

@@ -5,6 +5,7 @@ import { readMissingLoan } from '../../reader/loan-names.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
 import { isSameFigure } from '../../worksheet/alike-answers.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
+import { isFromLedger } from '../finish.ts'
 import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
@@ -46,7 +47,8 @@ export async function heardAnswer(
   const isAsked = query !== undefined && (isListed || isAsAsked(ask.is, query))
   // No wording finds a balance where none is entered.
   if (isAsked && own.path === 'decline' && isOfAllBalances(typedAlone)) return own
-  const isOther = query !== undefined && ask.sure > sure.any && !isAsked
+  // An explanation keeps the last worksheet, and tells nothing of it anew.
+  const isOther = isFromLedger(own) && query !== undefined && ask.sure > sure.any && !isAsked
   const isSure = own.path !== 'clarify' && trustIn(message, typedAlone, 1) > sure.atOnce
   if (isSure && !isOther) return own
 

@@ -1,7 +1,9 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { Metric, RowsOfKind, Worksheet } from '../../../budget/query/worksheet.ts'
+import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
+import { checkReading } from '../../worksheet/reading-check.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { timeWords, withoutPlace } from './plain-words.ts'
 import type { Way } from './ways-to-read.ts'
@@ -21,6 +23,7 @@ export type Message = {
   isFollowUp: boolean
   hasSentencesBeside: boolean
   last?: Worksheet
+  plan: PlanContext
 }
 
 export type Found = { answer: ChatAnswer; ways: Pick<Way, 'how' | 'question' | 'otherwise'>[] }
@@ -49,6 +52,7 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     ...(query && measureSigns(meant.reading, query)),
     ...timeSigns(meant, query),
     ...nameSigns(message, query),
+    ...(query && path === 'query' ? missedSigns(message, query) : {}),
   }
   return new Map(
     Object.entries(found).flatMap(([name, holds]) => (holds ? [[name, Math.min(Number(holds), 1)]] : [])),
@@ -134,6 +138,13 @@ const alike = [
   'fees interest',
   'cash moved',
 ].map((group) => group.split(' '))
+
+/** What the sentence that asks says, and a worksheet does not do. */
+function missedSigns({ meant, plan }: Message, query: Worksheet) {
+  return Object.fromEntries(
+    checkReading(meant.said, query, plan).map(({ field }) => [`misses ${field}`, true]),
+  )
+}
 
 function timeSigns({ isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
   const isMet = query !== undefined && timeWords(query.period) === time

@@ -1,5 +1,7 @@
+import type { Ask } from '../../host/message-reader.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { onlyTold } from '../../worksheet/told-part.ts'
+import { answerRemark } from '../../written/small-talk.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, ChatTurn } from '../turn-records.ts'
@@ -62,13 +64,15 @@ export function answersMeant(
   }))
   const [asRead] = worksheets[0]?.answer.results ?? []
   const sums = sumsMeant(typed, history, asRead, together)
-  const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
+  // "Do you have an address for them?" and "Good, I will tell my wife" ask for no figure.
+  const withoutFigure: Partial<Record<Ask, Answer>> = {
+    cannot: { path: 'decline', text: beyondLedger, state: last ?? noFigure },
+    talk: { path: 'smalltalk', text: answerRemark(typed, { hasRows: plan.months.length > 0 }) },
+  }
+  const answer = withoutFigure[meant.reading.ask.is]
   return [
     ...worksheets,
-    // "Do you have an address for them?"
-    ...(meant.reading.ask.is === 'cannot'
-      ? [{ how: 'as read' as const, question: typed, answer: refusal }]
-      : []),
+    ...(answer ? [{ how: 'as read' as const, question: typed, answer }] : []),
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
   ]
 }
