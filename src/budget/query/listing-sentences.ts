@@ -1,5 +1,6 @@
 import { plainDayLabel } from '../money/day-labels.ts'
 import { formatAmount } from '../money/money-format.ts'
+import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { countComparison, tellWholeAgainst } from './comparison-sentence.ts'
@@ -23,10 +24,13 @@ export function tellCount(
     hasGroups(query) && rows.length === 1 && (query.pick !== undefined || query.ranked === true)
   const one = isPicked ? `${nameInAnswer(rows[0].label)} had ${countText(rows[0].amount)} of ` : ''
   // "How many different restaurants?" Where not all are listed, it is said how many there are.
-  const isOfPlaces = query.groupBy === 'merchant' && !isPicked && rows.length > 1 && !coverage
-  const places = isOfPlaces
-    ? `, ${isMoneyIn(query) || query.rows === 'refunds' ? 'from' : 'at'} ${rows.length} merchants`
-    : ''
+  const isOfPlaces = query.groupBy === 'merchant' && !isPicked && rows.length > 1
+  const from = isMoneyIn(query) || query.rows === 'refunds' ? 'from' : 'at'
+  // "Shell or Chevron, where do I go more often?"
+  const each = rows.map(({ label, amount }) => `${countText(amount)} ${from} ${nameInAnswer(label)}`)
+  const isFew = isOfPlaces && rows.length < 4 && rowTotal(rows) === total
+  const many = isOfPlaces && !coverage ? `, ${from} ${rows.length} merchants` : ''
+  const places = `${many}${isFew ? `: ${joinWithAnd(each)}` : ''}`
   return joinSentences([
     `${one}${counted(total, ...nouns)}${at}${bounds}${tail} ${when}${places}.`,
     against && countComparison(total, against),

@@ -123,6 +123,9 @@ export const metricWordings: readonly MetricWording[] = [
     says: words(
       `(number of|count (of|(all)? (my|our|the))) (\\S+)? (${rowNouns})`,
       '(go|went|been|visit|visited|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
+      // "Shell or Chevron, where do I go more often?"
+      '(do|did|have|am|are|was|were) (i|we) (\\S+ ){0,3}more (often|frequently)',
+      '(do|did|have) (i|we) (go|been|visit|visited|stop) (to|at|there|out)? more(?= *([?.!,]|$))',
       'how many(?! (more|fewer|less|times (more|less|as)|months?|days?|weeks?|years?|hours?|accounts?|category|categories|merchants?|stores?|shops?|cards?|loans?|dollars?|percent|people|rules?|budgets?|plans?|goals?|subscriptions?|bills?|streams?)\\b)',
     ),
   },

@@ -19,7 +19,11 @@ function sameAsBefore(text: string): string {
   return text.replace(/\b(?:(?:about|roughly|exactly) )?(?:the )?same as\b/, 'more than')
 }
 
-const habitByMonth = words('(how much|what) (do|does|is|are)\\b[^?]*\\b(per|each|every) month')
+const habitByMonth = words(
+  '(how much|what) (do|does|is|are)\\b[^?]*\\b(per|each|every) month',
+  'how (often|many \\S+) (do|does|am|are)\\b[^?]*\\bper month',
+  'how (often|many \\S+) per month (do|does)',
+)
 
 const moneyIn =
   /(?<!\b(?:spend|spent|spending|put)\s+)(?!(?<=\b(?:my|our)\s+)money in (?:this|last|the|20\d\d|today|yesterday)\b)\bmoney in(?=\s*(?:$|[?.!,])|\s+(?:\S+ (?:days?|weeks?|months?|years?) ago|yesterday|today|ytd|overall|altogether|the (?:month|week|year|quarter|previous|last|past)|this|last|next|in|on|at|compare[ds]?|versus|vs|against|above|below|more|less|higher|lower|than|for|during|over|since|so far|to date|by|per|is|was|were|did)\b)/g

@@ -8,6 +8,7 @@ import {
   largestWords,
   numberOf,
   numberWords,
+  onePurchase,
   ordinalWords,
   placeNouns,
   purchaseNoun,
@@ -39,7 +40,7 @@ const averageWording = words(
   'per month|(?<!\\b(in|there) )a month(?! (ago|earlier|before)\\b)|monthly',
 )
 const oneMonth = words('(this|last) month')
-const averageRow = words(`(average|avg|typical) (\\S+)? (${purchaseNoun})`, eachPurchase)
+const averageRow = words(`(average|avg|typical) (\\S+)? (${purchaseNoun})`, eachPurchase, onePurchase)
 
 function anAverage(question: string): Aggregate | null {
   // "My biggest monthly expense" is one of them.

@@ -141,10 +141,13 @@ export const rowNouns =
   'transactions?|charges?|purchases?|payments?|orders?|visits?|trips?|rides?|expenses?|deposits?|rows?|items?|things?'
 
 /** What a person calls one row of spending. */
-export const purchaseNoun = 'purchase|transaction|charge|payment|order|visit|trip|ride|meal|run'
+export const purchaseNoun = 'purchase|transaction|charge|payment|order|visit|trip|ride|meal|run|fill-?up'
 
 /** "Per visit", "per go", "each time": of one purchase, and not of a month. */
-export const eachPurchase = `per (${purchaseNoun}|item|time|go)|(each|every) (time|go)`
+export const eachPurchase = `per (${purchaseNoun}|item|time|go|shopping)|(each|every) (time|go)`
+
+/** "In one go", "how much is a coffee": a single purchase, where an average is asked for. */
+export const onePurchase = `(one|a single) (${purchaseNoun}|time|go|shopping|shop)|when(ever)? (i|we) go|((pay|spend|paid|spent) for|how much (is|does|do)) an? (?!(month|week|year|day|quarter|average|typical|normal|usual)\\b)`
 
 /** "I've ever spent", as a part of larger patterns. */
 export const everSpent = "(i|we|i'?ve|we'?ve) ((ever|have) )*(spent|spend|paid|pay)"

@@ -11,6 +11,7 @@ import {
   eachPurchase,
   groupNouns,
   largestWords,
+  onePurchase,
   purchaseNoun,
   smallestWords,
   superlatives,
@@ -67,6 +68,7 @@ export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup):
 const rowWord = words(
   `(${purchaseNoun}|expense|buy)s?`,
   eachPurchase,
+  onePurchase,
   '(restaurant|bar|dinner|lunch|coffee|hotel|vet|doctor) bill',
 )
 const monthWord = words('monthly|months?')

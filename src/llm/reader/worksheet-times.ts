@@ -131,6 +131,8 @@ const planMetrics: ReadonlySet<string> = new Set(['balance', 'planned', 'remaini
 // "What did the bike cost?" is about a day that nobody remembers.
 const oneThingCost = words('(what|how much) did (the|that|those)\\b[^?]*\\bcost')
 
+const usually = words('usually|normally|typically')
+
 export function allTime(worksheet: Worksheet, question: Lookup): void {
   const { time, things, metric, latestCharge, lookup, context, bounds } = question
   if (worksheet.compareWith || worksheet.compare !== 'none' || time.months || latestCharge) return
@@ -146,7 +148,9 @@ export function allTime(worksheet: Worksheet, question: Lookup): void {
   // "The charge of $9.99" is looked for wherever it is.
   const isOneAmount =
     bounds?.minAmount !== undefined && bounds.minAmount === bounds.maxAmount && !time.explicit
-  if (isMerchantEver || isOneThing || isOneAmount) worksheet.period = { kind: 'all' }
+  // "What do I usually pay for a haircut?" means no single month.
+  const isUsual = averagesRows(worksheet, question) && !time.explicit && usually.test(lookup)
+  if (isMerchantEver || isOneThing || isOneAmount || isUsual) worksheet.period = { kind: 'all' }
 }
 
 /** "March and May" leaves out what lies between, and each of them is told. */

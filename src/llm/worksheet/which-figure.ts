@@ -135,7 +135,7 @@ const timeOrMeasure = words(
   'latest|most recent|newest|last (one|charge|payment|time|bill)|currently?|now|these days|at the moment|today',
   'total|altogether|all together|so far|overall|to date|ever|in all|all time',
   '(a|per|each|every) (year|month|week|charge|time)|yearly|annual|annually|monthly|weekly',
-  'how (many|often)|average|typical|usual|usually|biggest|largest|smallest|history|by (month|merchant|category)',
+  'how (many|often)|average|typical(ly)?|usual(ly)?|normal(ly)?|biggest|largest|smallest|history|by (month|merchant|category)',
 )
 const paidInAll = words("(have|has|'ve) (i|we|you)? (paid|spent|put|given)", 'did (i|we) pay at')
 const newest = words(

@@ -12,6 +12,13 @@ async function tells(...[questions, answer]: readonly [questions: readonly strin
 test('each word that says which figure is meant has its part in it', async () => {
   for (const [questions, answer] of [
     [['what do I spend at Green Basket each time'], /^\$71\.50 per transaction on average/],
+    [['what do I usually spend at Green Basket in one go'], /^\$71\.50 per transaction on average/],
+    [['what do I pay at Green Basket normally, for one shopping?'], /^\$71\.50 per transaction on average/],
+    [['How often am I at Green Basket, per month roughly'], /^[\d.]+ transactions a month on average/],
+    [
+      ['Green Basket or Corner Books, where do I go more often?'],
+      /at 2 merchants: \d+ at Green Basket and \d+ at Corner Books\.$/,
+    ],
     [['So how much is Streamly?'], /^Streamly charges \$15\.49 a month/],
     [['how much have I spent since payday'], /^You spent \$\S+ in May 2026\./],
     [['What did I pay the bank in April?'], /^You paid \$3 in fees in April 2026\./],

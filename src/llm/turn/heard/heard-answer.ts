@@ -42,9 +42,7 @@ export async function heardAnswer(
   const typedAlone = { answer: own, ways: [{ how: 'typed' as const, question: typed }] }
   const { ask } = message.meant.reading
   const { query } = own.state ?? {}
-  // A list may be of rows of any kind: "show all card payments".
-  const isListed = ask.is === 'list' && query?.groupBy === 'transaction'
-  const isAsked = query !== undefined && (isListed || isAsAsked(ask.is, query))
+  const isAsked = query !== undefined && isAsAsked(ask.is, query)
   // No wording finds a balance where none is entered.
   if (isAsked && own.path === 'decline' && isOfAllBalances(typedAlone)) return own
   // An explanation keeps the last worksheet, and tells nothing of it anew.

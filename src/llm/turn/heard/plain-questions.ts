@@ -8,6 +8,7 @@ import { hasExclusion } from '../../worksheet/left-out.ts'
 import { startsWithPlace, withoutPlace, withoutPreposition } from './plain-words.ts'
 import { aYear } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
+import { asksAverage } from './worksheets-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
 export function plainQuestions(meant: Meant, last: Worksheet | undefined): string[] {
@@ -31,23 +32,36 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
 }
 
 /** What one thing costs at a steady rate, and several together. */
-function costsMeant({ reading, said, listed, things, time, isTimed }: Meant): string[] {
+function costsMeant(meant: Meant): string[] {
+  const { reading, said, listed, things, time, isTimed } = meant
   const names = joinWithAnd(listed.map(withoutPlace))
   const isYearly = aYear.test(said)
+  // "For a whole year" names none.
+  const isSteady = !isTimed || time === ''
   const isMonthly = monthlyWordsPattern.test(said) || (isYearly && listed.length > 1)
   if (names && reading.change.is === 'out')
     return [`How much did I spend on ${names} without ${joinWithAnd(things.map(withoutPlace))} ${time}?`]
   return [
-    ...(names && isYearly && !isTimed ? [`What does ${names} cost a year?`] : []),
-    ...(names && isMonthly && !isTimed ? [`What does ${names} cost a month?`] : []),
+    ...(names && isYearly && isSteady ? [`What does ${names} cost a year?`] : []),
+    ...(names && isMonthly && isSteady ? [`What does ${names} cost a month?`] : []),
+    ...(listed.length === 2 && asksAverage(meant)
+      ? [
+          `${listed.map(withoutPlace).join(' or ')}, which is more expensive on average per visit${time && ` ${time}`}?`,
+        ]
+      : []),
     ...(listed.length > 1 && (time || !isYearly) ? [`What did ${names} come to${time && ` ${time}`}?`] : []),
   ]
 }
 
 /** What a plan leaves for each day, and where most went apart from what is named. */
-function restMeant({ said, things, time }: Meant): string[] {
+function restMeant({ reading, said, things, unknown, time }: Meant): string[] {
   const names = joinWithAnd(things.map(withoutPlace))
+  // To many the rent is no purchase.
+  const isOfAll = reading.by.is === '-' && things.length + unknown.length === 0
   return [
+    ...(isOfAll && reading.pick.is === 'biggest'
+      ? [`What was my biggest purchase without rent${time && ` ${time}`}?`]
+      : []),
     ...(aDay.test(said) ? [`How much a day is left${names && ` for ${names}`}?`] : []),
     ...(names && mostOf.test(said) && hasExclusion(said)
       ? [`What did I spend the most on without ${names}${time && ` ${time}`}?`]

@@ -9,7 +9,8 @@ export function inPlainWords(worksheet: Worksheet): string {
   const isRows = groupBy === 'transaction'
   const biggest = aggregate === 'max' ? 'biggest ' : aggregate === 'min' ? 'smallest ' : ''
   const isFirst = isRows && sortAsc && pick?.count === 1
-  const purchases = isFirst ? 'first purchase' : `${biggest}purchases`
+  const rowsOf = metric === 'spend' || metric === 'count' ? 'purchases' : nouns[metric]
+  const purchases = isFirst ? 'first purchase' : biggest + rowsOf
   const place = latest && rank ? `${ordinalWord(rank)}latest ` : ''
   const measure =
     place + (rows ?? (place ? 'charge' : latest ? 'latest charge' : isRows ? purchases : nouns[metric]))

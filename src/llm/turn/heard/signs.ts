@@ -111,6 +111,8 @@ function measureSigns({ ask: { is, sure }, otherAsks }: Reading, query: Workshee
 /** Whether a worksheet measures what was asked, or what people call by the same words. */
 export function isAsAsked(ask: Ask, query: Worksheet): boolean {
   const told = measureOf(query)
+  // A list may be of rows of any kind: "show all card payments".
+  if (ask === 'list' && query.groupBy === 'transaction') return true
   return ask === told || alike.some((group) => group.includes(ask) && group.includes(told))
 }
 

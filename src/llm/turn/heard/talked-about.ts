@@ -1,5 +1,8 @@
+import type { RunQuery } from '../../../budget/query/query-records.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ReadMessage } from '../../host/message-reader.ts'
+import { onlyTold } from '../../worksheet/told-part.ts'
+import { beyondLedger } from '../stages/out-of-reach.ts'
 import type { ChatTurn } from '../turn-records.ts'
 import { aboutWords, inPlainWords, timeWords, withoutPlace } from './plain-words.ts'
 
@@ -9,6 +12,8 @@ export type TalkedAbout = {
   before: string
   thing: string
   time: string
+  /** What came first, where one was looked for: "which shop do I go to most? And what do I pay there?" */
+  first: string
   /** Each thing that was told, the newest first: "those three". */
   things: string[]
 }
@@ -17,6 +22,7 @@ export type TalkedAbout = {
 export async function talkedAbout(
   read: ReadMessage,
   history: readonly ChatTurn[],
+  runQuery: RunQuery,
 ): Promise<TalkedAbout | null> {
   const asked = exchanges(history)
   const [last] = asked
@@ -35,7 +41,8 @@ export async function talkedAbout(
     // A time is that of the last figure, or of what was asked since.
     isDone = thing !== '' || query !== undefined
   }
-  return { before, thing, time, things: [...new Set(things.filter(Boolean))] }
+  const first = last.query ? aboutWords(onlyTold(last.query, runQuery)) : ''
+  return { before, thing, time, first, things: [...new Set(things.filter(Boolean))] }
 }
 
 /** Nobody means by "it" what was said long ago. */
@@ -47,7 +54,9 @@ function exchanges(history: readonly ChatTurn[]): { text: string; query?: Worksh
     .flatMap(({ role, text }, place) => {
       const { pending, query: told, declined } = history[place + 1]?.state ?? {}
       const offered = pending?.question === text ? pending.options?.[0]?.query : undefined
-      const query = offered ?? (declined ? undefined : told)
+      // What no ledger can know leaves the figure before it as it was, and has a subject of its own.
+      const isTold = !declined && history[place + 1]?.text !== beyondLedger
+      const query = offered ?? (isTold ? told : undefined)
       return role === 'user' ? [{ text, ...(query && { query }) }] : []
     })
     .toReversed()

@@ -1,4 +1,3 @@
-import type { Ask } from '../../host/message-reader.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { onlyTold } from '../../worksheet/told-part.ts'
 import { answerRemark } from '../../written/small-talk.ts'
@@ -64,15 +63,14 @@ export function answersMeant(
   }))
   const [asRead] = worksheets[0]?.answer.results ?? []
   const sums = sumsMeant(typed, history, asRead, together)
-  // "Do you have an address for them?" and "Good, I will tell my wife" ask for no figure.
-  const withoutFigure: Partial<Record<Ask, Answer>> = {
-    cannot: { path: 'decline', text: beyondLedger, state: last ?? noFigure },
-    talk: { path: 'smalltalk', text: answerRemark(typed, { hasRows: plan.months.length > 0 }) },
-  }
-  const answer = withoutFigure[meant.reading.ask.is]
+  // "Good, I will tell my wife" asks nothing; "do you have an address for them?" and "which of these were his?" do.
+  const withoutFigure: Answer =
+    meant.reading.ask.is === 'talk'
+      ? { path: 'smalltalk', text: answerRemark(typed, { hasRows: plan.months.length > 0 }) }
+      : { path: 'decline', text: beyondLedger, state: last ?? noFigure }
   return [
     ...worksheets,
-    ...(answer ? [{ how: 'as read' as const, question: typed, answer }] : []),
+    { how: 'as read', question: typed, answer: withoutFigure },
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
   ]
 }

@@ -34,6 +34,8 @@ export type Meant = {
   /** What the first of them may mean, and what is named beside the question: "Geico too, please. What was the last bill?" */
   near: string[]
   time: string
+  /** The time that was talked about, which it may mean too. */
+  timeBefore: string
   /** Whether a time was named, in whatever sentence, and not taken over. */
   isTimed: boolean
   /** The time that it is set against. */
@@ -60,9 +62,11 @@ export async function whatIsMeant(
   const named = [...things, ...near.flatMap(([nearest]) => nearest ?? [])]
   return {
     ...{ reading, said, things, unknown, time, isTimed, other, amount },
+    timeBefore: timeBefore(talked, told, plan),
     near: [
       ...(near[0] ?? []),
       ...heard.beside.flatMap(({ text }) => namesIn(text, plan).map(({ said }) => said)),
+      ...(talked?.first && things.includes(talked.thing) ? [talked.first] : []),
     ],
     listed: together(named, reading.change.is, splitThings(talked?.thing ?? '', plan)),
     left: [
@@ -126,7 +130,9 @@ function thingsIn(
   const takesThing = reading.carries.includes('thing')
   const marked = spansOf(heard, 'thing', plan).flatMap(({ text: name }) =>
     // "Salt & Cedar" is one sauna.
-    resolveThing(name, plan)?.constraints.scope ? [name] : splitThings(name, plan),
+    resolveThing(name, plan)?.constraints.scope
+      ? [name]
+      : splitThings(name, plan).flatMap((part) => nameInside(part, plan)),
   )
   const isToldThing = takesThing && Boolean(talked?.thing)
   const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
@@ -136,7 +142,8 @@ function thingsIn(
   const count = named.length > 0 ? 1 : (countIn(heard) ?? (reading.change.is === 'sum' ? 2 : 1))
   const several = count > 1 ? (talked?.things.slice(0, count) ?? []) : []
   // What a worksheet was about is known.
-  if (several.length < 2 && startsWithPlace.test(before)) return { known: [], unknown: [], things: [before] }
+  if (several.length < 2 && startsWithPlace.test(before))
+    return { known: [], unknown: [], things: splitThings(before, plan) }
   const known: Named[] = []
   const unknown: string[] = []
   for (const name of several.length > 1 ? several : before ? [before] : named) {
@@ -145,6 +152,12 @@ function thingsIn(
     else known.push({ name, label })
   }
   return { known, unknown, things: known.map(({ label }) => label) }
+}
+
+/** "A Shell fill-up" has a shop in it. */
+function nameInside(thing: string, plan: PlanContext): string[] {
+  const shops = namesIn(thing, plan).flatMap(({ kind, said }) => (kind === 'merchant' ? [said] : []))
+  return shops.length === 0 || resolveThing(thing, plan) ? [thing] : shops
 }
 
 /** Of how many it is, as "both" and "those three" tell. The last three months are no three things. */

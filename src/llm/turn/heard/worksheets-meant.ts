@@ -4,7 +4,7 @@ import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
 import { averagesMonths } from '../../reader/ranking.ts'
-import { monthlyWordsPattern } from '../../reader/reader-words.ts'
+import { eachPurchase, monthlyWordsPattern, onePurchase } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
 import { askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
@@ -29,13 +29,14 @@ export function worksheetsMeant(
   const measures = measuresMeant(meant, last, plan)
   if (measures.length === 0) return []
   const things: Thing[] = [...thingsNamed(meant, plan), {}]
-  const times = timesMeant(meant, last, plan)
+  const times = timesMeant(meant, plan)
   const asked = shapeMeant(meant, plan)
   const worksheet = ({ measure = measures[0], thing = things[0], time = times[0], shape = asked }) => {
     const made = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing, ...shape }
     if (meant.isTimed && !made.among) listedMonths(made, { time: timeIn(meant.said, plan) })
     // "Costco or Target, which is more?"
-    if (made.among && meant.reading.against.is === 'thing') made.groupBy = made.among.kind
+    if (made.among && meant.reading.against.is === 'thing' && made.aggregate !== 'average')
+      made.groupBy = made.among.kind
     // "Our average over the last six months" is one of months, and "the average order" is not.
     const isOfTime = time.kind === 'months' && averagesMonths(meant.said.toLowerCase())
     if (made.aggregate === 'average' && made.groupBy === 'transaction' && isOfTime) made.groupBy = 'month'
@@ -47,6 +48,9 @@ export function worksheetsMeant(
     const period: Period = month ? { kind: 'month', month } : isOfMonths ? { kind: 'all' } : time
     return inItsWay(withAccounts({ ...made, period }, plan))
   }
+  const each = things[0].among && { groupBy: things[0].among.kind }
+  // What one visit there costs is no matter of the weekend that was told.
+  const time = asked.aggregate === 'average' && !meant.isTimed ? ({ kind: 'all' } as const) : times[0]
   const found: ReturnType<typeof worksheetsMeant> = [
     { worksheet: worksheet({}) },
     ...measures
@@ -55,7 +59,11 @@ export function worksheetsMeant(
     // "I go there every day, how much was it?" asks for one figure.
     ...(asked.aggregate ? [{ worksheet: worksheet({ shape: {} }), otherwise: 'shape' as const }] : []),
     ...times.slice(1).map((time) => ({ worksheet: worksheet({ time }), otherwise: 'time' as const })),
-    ...things.slice(1).map((thing) => ({ worksheet: worksheet({ thing }), otherwise: 'thing' as const })),
+    ...things
+      .slice(1)
+      .map((thing) => ({ worksheet: worksheet({ thing, time }), otherwise: 'thing' as const })),
+    // "How many times did we go to each?"
+    ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
   ]
   return found.filter(({ worksheet: { metric, scope }, worksheet }, place) => {
     const before = found.slice(0, place)
@@ -75,9 +83,11 @@ function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
 /** What is added up, counted or listed. */
 function measuresMeant({ reading, said, things }: Meant, last: Worksheet | undefined, plan: PlanContext) {
   const { ask, otherAsks, against, carries } = reading
+  const isNewest = ask.is === 'latest' || ask.is === 'when'
+  const shape = isNewest ? newest : ask.is === 'list' && ({ groupBy: 'transaction' } as const)
   const kinds = askedKindsIn(said, plan).map(({ kind }) => {
     const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
-    return { metric, ...(rows && { rows }), ...((ask.is === 'latest' || ask.is === 'when') && newest) }
+    return { metric, ...(rows && { rows }), ...shape }
   })
   const isEarned = ask.is === 'interest' && earned.test(said)
   const named = [
@@ -168,21 +178,18 @@ function together(things: readonly Thing[]): Thing[] {
   })
 }
 
-function timesMeant(
-  { time, isTimed, said }: Meant,
-  last: Worksheet | undefined,
-  plan: PlanContext,
-): Period[] {
+function timesMeant({ time, timeBefore, isTimed, said }: Meant, plan: PlanContext): Period[] {
   // It lies before the month that was told.
   if ((sinceWhen.test(said) || isEarlier.test(said)) && !isTimed) return [{ kind: 'all' }]
-  const named = time ? [timeIn(time, plan).period] : []
+  const [named, before] = [time, timeBefore].map((each) => (each ? [timeIn(each, plan).period] : []))
   return isTimed && named.length > 0
     ? named
-    : [...named, ...(last ? [last.period] : []), { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
+    : [...named, ...before, { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
 }
 
 /** How it is broken down, which of several is meant, and what it is set against. */
-function shapeMeant({ reading, said, other }: Meant, plan: PlanContext): Partial<Worksheet> {
+function shapeMeant(meant: Meant, plan: PlanContext): Partial<Worksheet> {
+  const { reading, said, other } = meant
   const by = reading.by.is === '-' || reading.by.is === 'day' ? null : reading.by.is
   const pick = reading.pick.is
   const isExtreme = pick === 'biggest' || pick === 'smallest'
@@ -190,13 +197,20 @@ function shapeMeant({ reading, said, other }: Meant, plan: PlanContext): Partial
   return {
     ...(by && { groupBy: by }),
     ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
-    ...(pick === 'average' && { aggregate: 'average', groupBy: by ?? 'transaction' }),
+    ...(asksAverage(meant) && { aggregate: 'average', groupBy: by === 'month' ? by : 'transaction' }),
     ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
     ...(sinceWhen.test(said) && oldest),
     ...(other && { compare: 'previous', compareWith: timeIn(other, plan).period }),
     ...(reading.against.is === 'usual' && { compare: 'average' }),
   }
 }
+
+/** Whether an average is asked for: "what is it in one go?" */
+export function asksAverage({ reading: { pick }, said }: Meant): boolean {
+  return pick.is === 'average' || (pick.is === '-' && perPurchase.test(said))
+}
+
+const perPurchase = words(eachPurchase, onePurchase)
 
 /** What asks when something began. */
 export const sinceWhen = words(

@@ -63,7 +63,9 @@ function figureOfKind(turn: Turn): Answer | null {
 }
 
 /** "List all ATM withdrawals": whoever wants each of them means no month. */
-const everyOne = words('(show|list|see|give me|what are|display) (me)? (all|every)')
+const everyOne = words(
+  '((show|list|see|give me|what are|display) (me)?|list of|(?<=^\\W*)) (all|every)(?! (right|good|in)\\b)',
+)
 
 /** "Fees and interest" are what the bank took, and are asked for as one. */
 function inAll({ text, results = [] }: Answer): Partial<Answer> {

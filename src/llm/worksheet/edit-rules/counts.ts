@@ -17,15 +17,21 @@ export const counts: readonly EditRule[] = [
       'how (often|frequently)',
       `(the)? number of ${rowWord}?|count (them|those|it|these)?|tally|^\\d+ ${rowWord}$`,
     ),
-    edits: (followUp) => [
-      ...(habit.test(followUp.text) && !hasEdit(followUp, 'period') ? [allTime] : []),
-      ...ofDearest(followUp),
-      { op: 'measure', metric: 'count' },
-    ],
+    edits: (followUp) => {
+      const { text, told } = followUp
+      // "How many times did we go to each?"
+      const among = /\beach\b/.test(text) && told.query.among
+      return [
+        ...(habit.test(text) && !hasEdit(followUp, 'period') ? [allTime] : []),
+        ...ofDearest(followUp),
+        { op: 'measure', metric: 'count' },
+        ...(among ? [{ op: 'group', groupBy: among.kind } as const] : []),
+      ]
+    },
   },
   {
     says: words(
-      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>${purchaseNoun}|row|time|item|go|fill-?up|fill up)`,
+      `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>${purchaseNoun}|row|time|item|go|fill up)`,
       '(how much|what) (\\S+ ){0,3}(?<row>each)( one)?(?= *$)',
       `(average|avg|typical|usual|normal) (?<row>${purchaseNoun}|row|item|bill) (size)?`,
       '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',

@@ -35,6 +35,15 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Streamly in 2025', 'Green Basket too, how much was the last one?'],
     ['Green Basket', 'May'],
   ],
+  // "There" is the shop that was last named, though nothing could be told of it.
+  [
+    [
+      'groceries in April',
+      'is Corner Books open on saturday?',
+      'how much do i spend there normally when i go',
+    ],
+    ['per transaction on average at Corner Books'],
+  ],
   // Beside the question stands what it is about.
   [
     ['groceries in April', 'Streamly too please, that comes every month. What was the last bill?'],
