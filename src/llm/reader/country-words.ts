@@ -60,6 +60,7 @@ const germanThings: LanguageWords = {
   butcher: 'metzger, metzgerei, fleischer, fleischerei, butcher',
   bakery: 'backer, backerei, backereien, bakery',
   vet: 'tierarzt',
+  workshop: 'werkstatt, autowerkstatt, kfz-werkstatt, workshop',
   subscriptions: 'abo, abos, abonnement, abonnements',
   bills: 'rechnungen, fixkosten',
   christmas: 'weihnachten',

@@ -1,7 +1,9 @@
+import { ledgerRows } from '../../budget/figures/ledger-rows.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { embedText } from '../host/embedding.ts'
 import { nearestPhrases, phraseBank } from '../host/phrase-bank.ts'
 import { isKnownShop } from '../reader/at-names.ts'
+import { withEnglishThings } from '../reader/everyday-things.ts'
 import { nearNames } from './near-names.ts'
 
 /** Below it a word is as near to things that it has nothing to do with. */
@@ -35,3 +37,22 @@ export async function nearCategories(
   )
   return [...new Set(names)].slice(0, mostCategories)
 }
+
+/** The shops that a thing may stand for, the nearest first: "the hotel" is Hotel Miramar and no Airbnb. */
+export async function shopsMeant(thing: string, plan: PlanContext): Promise<string[]> {
+  const categories = isKnownShop(thing) ? [] : await nearCategories(thing, plan, 0.73)
+  const rows = ledgerRows().filter(({ category }) => category && categories.includes(category.name))
+  const shops = [...new Set(rows.toReversed().map(({ display }) => display))].slice(0, mostCompared)
+  const said = await embedText(thing)
+  const scores = new Map<string, number>()
+  for (const shop of shops) {
+    // "Blumen Kühn" sells flowers.
+    const sold = await embedText(withEnglishThings(shop, { ...plan, merchants: [] }).text)
+    scores.set(shop, sold?.reduce((sum, value, at) => sum + value * said![at], 0) ?? 0)
+  }
+  const near = shops.filter((shop) => scores.get(shop)! > 0.6)
+  return near.toSorted((one, other) => scores.get(other)! - scores.get(one)!).slice(0, 2)
+}
+
+/** Each takes the model some time. */
+const mostCompared = 20

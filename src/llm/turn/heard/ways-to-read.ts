@@ -1,5 +1,5 @@
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { onlyTold } from '../../worksheet/told-part.ts'
+import { onlyTold, rowAlone } from '../../worksheet/told-part.ts'
 import { answerRemark } from '../../written/small-talk.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
 import type { Turn } from '../turn.ts'
@@ -54,7 +54,9 @@ export function answersMeant(
 ): (Way & { answer: Answer })[] {
   // A charge that repeats began with a payment, which its own list does not tell.
   const isOfCharge = last?.query?.metric === 'recurring' && sinceWhen.test(meant.said)
-  const before = isOfCharge ? onlyTold(last.query!, context.runQuery) : last?.query
+  // "How much was dinner that night?"
+  const ofDay = last?.query && thatDay.test(meant.said) ? rowAlone(last.query, context.runQuery) : null
+  const before = isOfCharge ? onlyTold(last.query!, context.runQuery) : (ofDay ?? last?.query)
   const worksheets = worksheetsMeant(meant, before, plan).map((each) => ({
     how: each.otherwise ? ('otherwise' as const) : ('as read' as const),
     otherwise: each.otherwise,
@@ -74,3 +76,5 @@ export function answersMeant(
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
   ]
 }
+
+const thatDay = /\bthat (?:day|night|evening|morning|time)\b/i

@@ -10,7 +10,7 @@ import { timeNames } from '../../reader/time-names.ts'
 import { countOf } from '../../worksheet/combine-wording.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
-import { namesMeant } from '../../worksheet/near-categories.ts'
+import { namesMeant, shopsMeant } from '../../worksheet/near-categories.ts'
 import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { timeAfter } from '../../worksheet/times-after.ts'
@@ -33,6 +33,8 @@ export type Meant = {
   unknown: string[]
   /** What the first of them may mean, and what is named beside the question: "Geico too, please. What was the last bill?" */
   near: string[]
+  /** What may be meant where nothing is named. */
+  inPassing: string[]
   time: string
   /** The time that was talked about, which it may mean too. */
   timeBefore: string
@@ -60,6 +62,8 @@ export async function whatIsMeant(
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
   const near = await Promise.all(unknown.map((name) => namesNear(name, plan)))
   const named = [...things, ...near.flatMap(([nearest]) => nearest ?? [])]
+  const left = await wordsLeft(said, reading, known, plan, amount !== '')
+  const sold = [...known.map(({ name }) => name), ...unknown].filter((name) => !startsWithPlace.test(name))
   return {
     ...{ reading, said, things, unknown, time, isTimed, other, amount },
     timeBefore: timeBefore(talked, told, plan),
@@ -67,17 +71,34 @@ export async function whatIsMeant(
       ...(near[0] ?? []),
       ...heard.beside.flatMap(({ text }) => namesIn(text, plan).map(({ said }) => said)),
       ...(talked?.first && things.includes(talked.thing) ? [talked.first] : []),
+      ...(await Promise.all(sold.map((name) => shopsMeant(name, plan)))).flat(),
     ],
+    inPassing: await namedInPassing(heard, left, plan),
     listed: together(named, reading.change.is, splitThings(talked?.thing ?? '', plan)),
     left: [
       ...unread,
-      ...(await wordsLeft(said, reading, known, plan, amount !== '')),
+      ...left,
       ...heard.beside
         .map((each) => each.text)
         .filter((each) => addsToIt.test(each) || (amount === '' && price.test(each))),
       ...(thatMonth.test(said) && time === '' ? ['that month'] : []),
     ],
   }
+}
+
+/** "Power bill. Seems high to me. What was the last one?" asks for what another sentence names, and "when did I refuel?" in a verb. */
+async function namedInPassing({ asking, beside }: HeardMessage, left: string[], plan: PlanContext) {
+  if (asking.reading.spans.some(({ kind }) => kind === 'thing')) return []
+  const others = beside.map(async ({ text, reading }) => [
+    ...reading.spans.flatMap((span) => (span.kind === 'thing' ? span.text : [])),
+    ...(await wordsLeft(text, reading, [], plan, true)),
+  ])
+  const names = [...left, ...(await Promise.all(others)).flat()].filter((name) => /\p{L}{3}/u.test(name))
+  const meant = names.slice(0, 5).map(async (name) => {
+    const { text } = withEnglishThings(name, plan)
+    return text !== name || resolveThing(name, plan) ? text : namesNear(name, plan)
+  })
+  return (await Promise.all(meant)).flat()
 }
 
 /** "Add the parking", "and without the flights?" */
@@ -128,14 +149,15 @@ function thingsIn(
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
-  const marked = spansOf(heard, 'thing', plan).flatMap(({ text: name }) =>
+  // "Our biggest order at Chewy" needs no name of another sentence.
+  const isUnmarked = !reading.spans.some(({ kind }) => kind === 'thing') && namesIn(text, plan).length > 0
+  const marked = (isUnmarked ? [] : spansOf(heard, 'thing', plan)).flatMap(({ text: name }) =>
     // "Salt & Cedar" is one sauna.
     resolveThing(name, plan)?.constraints.scope
       ? [name]
       : splitThings(name, plan).flatMap((part) => nameInside(part, plan)),
   )
-  const isToldThing = takesThing && Boolean(talked?.thing)
-  const named = marked.length > 0 ? marked : unmarkedNames(heard, plan, isToldThing)
+  const named = marked.length > 0 ? marked : unmarkedNames(text, plan)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
   const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
   // "Those three" are the last that were told.
@@ -169,20 +191,12 @@ function countIn({ asking: { text, reading } }: HeardMessage): number | undefine
 /** "For all these things that repeat" points at more than was told. */
 const allOfThem = /\ball (?:my|our|the|this|these|those)\b/i
 
-/** Names of the ledger that the reader model has passed over, in the sentence that asks or in what it points to. */
-function unmarkedNames(
-  { asking: { text }, beside }: HeardMessage,
-  plan: PlanContext,
-  isToldThing: boolean,
-): string[] {
+/** Names of the ledger that the reader model has passed over. */
+function unmarkedNames(text: string, plan: PlanContext): string[] {
   const own = namesIn(text, plan)
   if (own.length > 0) return own.map(({ said }) => said)
   // "Our trip" is no name, and still all that was spent on travel.
-  const things = (text.match(ownThing) ?? []).filter((name) => resolveThing(name, plan))
-  if (things.length > 0) return things
-  // "My doctor says it's too much" is about what was told, "the food is all from Chewy. What did that cost?" is not.
-  const meant = pointing.test(text) ? beside.flatMap((each) => namesIn(each.text, plan)) : []
-  return meant.filter(({ kind }) => !isToldThing || kind === 'merchant').map(({ said }) => said)
+  return (text.match(ownThing) ?? []).filter((name) => resolveThing(name, plan))
 }
 
 function namesIn(text: string, plan: PlanContext) {

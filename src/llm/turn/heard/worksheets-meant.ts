@@ -1,3 +1,6 @@
+import { addDays } from '../../../bridge/days.ts'
+import { ledgerRows } from '../../../budget/figures/ledger-rows.ts'
+import { periodRange } from '../../../budget/query/periods.ts'
 import { isPlan, type Period, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
@@ -9,9 +12,10 @@ import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
 import { askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
+import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
-import { withoutPlace } from './plain-words.ts'
+import { aboutWords, withoutPlace } from './plain-words.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** What was read otherwise than the reader model has it. */
@@ -28,8 +32,10 @@ export function worksheetsMeant(
 ): { worksheet: Worksheet; otherwise?: Part }[] {
   const measures = measuresMeant(meant, last, plan)
   if (measures.length === 0) return []
-  const things: Thing[] = [...thingsNamed(meant, plan), {}]
+  const inPassing = meant.inPassing.flatMap((name) => thingCalled(name, plan) ?? [])
+  const things: Thing[] = [...thingsNamed(meant, plan), {}, ...inPassing]
   const times = timesMeant(meant, plan)
+  const whole = times.find(({ kind }) => kind === 'all')
   const asked = shapeMeant(meant, plan)
   const worksheet = ({ measure = measures[0], thing = things[0], time = times[0], shape = asked }) => {
     const made = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing, ...shape }
@@ -59,9 +65,18 @@ export function worksheetsMeant(
     // "I go there every day, how much was it?" asks for one figure.
     ...(asked.aggregate ? [{ worksheet: worksheet({ shape: {} }), otherwise: 'shape' as const }] : []),
     ...times.slice(1).map((time) => ({ worksheet: worksheet({ time }), otherwise: 'time' as const })),
+    // What is asked of another thing may be asked of another time too.
     ...things
       .slice(1)
-      .map((thing) => ({ worksheet: worksheet({ thing, time }), otherwise: 'thing' as const })),
+      .flatMap((thing) => [
+        { thing, time },
+        { thing, time, measure: purchases },
+        { thing, time: whole },
+      ])
+      .map((parts) => ({ worksheet: worksheet(parts), otherwise: 'thing' as const })),
+    ...journeysWith([...meant.things, ...meant.near, last ? aboutWords(last) : ''], times[0]).map(
+      (journey) => ({ worksheet: journey, otherwise: 'thing' as const }),
+    ),
     // "How many times did we go to each?"
     ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
   ]
@@ -71,6 +86,18 @@ export function worksheetsMeant(
     // Only accounts have a balance.
     return isNew && (metric !== 'balance' || scope.kind === 'all' || scope.kind === 'account')
   })
+}
+
+/** All that was paid on a journey, known by the newest of what is named: a hotel and the train to it stand few days apart. */
+function journeysWith(names: string[], period: Period): Worksheet[] {
+  const { from, to } = periodRange(period)
+  const paid = ledgerRows().findLast(({ date, display, category }) => {
+    const isNamed = [display, category?.name].some((name) => name && names.map(withoutPlace).includes(name))
+    return isNamed && category?.parentName === 'Travel' && from <= date && date <= to
+  })
+  if (!paid) return []
+  const days: Period = { kind: 'range', from: addDays(paid.date, -10), to: addDays(paid.date, 10) }
+  return [{ ...plainTotal('spend', { kind: 'category', name: 'Travel' }, days), groupBy: 'merchant' }]
 }
 
 /** Only balances are asked for by the kind of an account, all else by the accounts themselves. */
@@ -148,6 +175,9 @@ function thingsNamed({ things, near }: Meant, plan: PlanContext): Thing[] {
 
 function thingCalled(name: string, plan: PlanContext): Thing | null {
   const found = resolveThing(name, plan)
+  const several = found ? [] : splitThings(name, plan)
+  // "The convenience store" is any of their chains.
+  if (several.length > 1) return together(several.flatMap((each) => thingCalled(each, plan) ?? []))[0] ?? null
   if (!found) return null
   const { scope, category, account, accountKind } = found.constraints
   if (scope) return { scope, ...(category && { category }), ...(account && { account }) }

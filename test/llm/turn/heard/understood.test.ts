@@ -123,6 +123,19 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['groceries this month', 'how was it last month by this time'],
     ['Groceries', 'April 1 to 20, 2026'],
   ],
+  // What was paid at the same time, and what another sentence names.
+  [
+    ['When was I at Green Basket last?', 'how much were the groceries that day'],
+    ['Groceries', '$60', 'May 12, 2026'],
+  ],
+  [
+    ['Flights in April', 'total of this trip please'],
+    ['Travel', '$420'],
+  ],
+  [
+    ['groceries in April', 'Flights next. My wife booked them and I forget. Last one?'],
+    ['Flights', '$420'],
+  ],
   [
     ['When was my last paycheck?', 'since when do I get this much?'],
     ['Your salary', '$3,000 since'],
