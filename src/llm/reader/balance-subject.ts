@@ -43,7 +43,7 @@ export function readBalanceSubject(question: string, context: PlanContext): Bala
 const balanceWording = words('balances?|owes?|owed|owing')
 const namedMonth = new RegExp(`\\b(?:${monthWordPattern}|last month|this month|last year)\\b`)
 const togetherWords = wordSet(
-  'combined together altogether total totals both all sum summed added alone only just itself separately individually own keep btw please pls',
+  'combined together altogether total totals both all sum summed added alone only just itself separately individually own keep btw please pls moment',
 )
 
 /** The words of the question from the first to the last of those given, with the noun of an account behind them. */

@@ -83,6 +83,11 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
     'what was my $2 $1',
   ],
   [/\b(visa|mastercard|amex|american express)(?: card)? (payments?)\b/i, 'card $2 on my $1'],
+  // Whoever paid the bill of a card paid the card.
+  [
+    /\b(pa(?:y|id) (?:\S+ ){0,4}(?:visa|mastercard|amex|american express|card)) (?:bills?|statements?)\b/i,
+    '$1',
+  ],
   [/\bfewest\b/i, 'least'],
   [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],
 ]

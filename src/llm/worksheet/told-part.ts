@@ -3,7 +3,6 @@ import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { onDay } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import {
-  hasGroups,
   isExtreme,
   isNamedMerchant,
   isOneRow,
@@ -21,11 +20,12 @@ import { onAccount, withThing } from './with-thing.ts'
  */
 export function onlyTold(worksheet: Worksheet, runQuery: RunQuery): Worksheet {
   const { metric, groupBy, onlyOver } = worksheet
-  const isPart = hasGroups(worksheet) && (isExtreme(worksheet) || isPartOfList(worksheet) || onlyOver)
-  const kind = metric === 'recurring' ? 'merchant' : isPart ? groupBy : 'none'
+  const isPart = metric === 'recurring' || isExtreme(worksheet) || isPartOfList(worksheet) || onlyOver
+  const kind = metric === 'recurring' ? 'merchant' : isPart || groupBy === 'account' ? groupBy : 'none'
   if (kind === 'none' || kind === 'transaction') return worksheet
   const rows = answeredRows(worksheet, runQuery)
-  if (rows.length === 0) return worksheet
+  // "Which card?" is answered with one where all of it was on that, and else with a list.
+  if (rows.length === 0 || (!isPart && rows.length > 1)) return worksheet
   const whole = withAllRows(withoutComparison(worksheet))
   // What repeats may be a loan, and paying that is no spending.
   const ofKind: Worksheet =

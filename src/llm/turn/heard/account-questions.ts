@@ -84,7 +84,7 @@ function goalQuestion({ history, context }: Turn, account: string | undefined, a
 
 const after = words('after|once|when|if')
 const asksRoom = words(
-  'left|room|limits?|free|available|us(e|ed|ing)|utili[sz]\\w+|percent\\w*|still|max\\w*',
+  'left|open|room|limits?|free|available|us(e|ed|ing)|utili[sz]\\w+|percent\\w*|still|max\\w*',
 )
 const asksPayment = words(
   'pa(y|ys|id|ying)|payments?|t(ake|akes|aken|ook)|debit\\w*|withdraw\\w*|bills?|collect\\w*',

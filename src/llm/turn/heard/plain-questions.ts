@@ -53,12 +53,15 @@ function costsMeant(meant: Meant): string[] {
   ]
 }
 
-/** What a plan leaves for each day, and where most went apart from what is named. */
+/** What else is due until some day, what a plan leaves for each day, and where most went apart from what is named. */
 function restMeant({ reading, said, things, unknown, time }: Meant): string[] {
   const names = joinWithAnd(things.map(withoutPlace))
+  // It lies ahead, where no figure can be: "before the 30th".
+  const until = reading.spans.flatMap(({ kind, text }) => (kind === 'time' ? [text] : [])).join(' ')
   // To many the rent is no purchase.
   const isOfAll = reading.by.is === '-' && things.length + unknown.length === 0
   return [
+    ...(until && reading.ask.is === 'due' ? [`What bills are due ${until}?`] : []),
     ...(isOfAll && reading.pick.is === 'biggest'
       ? [`What was my biggest purchase without rent${time && ` ${time}`}?`]
       : []),
@@ -108,8 +111,16 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
       ? ['Was I charged twice', on.replace(/^on /, 'at '), time]
       : ['Is there anything unusual', time],
   why: ({ name, time, than }) => [`Why was ${name || 'spending'} higher`, time, than],
+  fees: bankTook,
+  interest: bankTook,
   charge: ({ name, on, time, amount }) =>
     amount ? [`What was the ${amount} charge`, on, time] : [name && `What is ${name}`],
+}
+
+/** What the bank took is told in one sum, where both are asked for. */
+function bankTook({ said, on, time }: Parts): string[] {
+  const isBoth = /\bfees?\b/i.test(said) && /\binterest\b/i.test(said) && !hasExclusion(said)
+  return [isBoth ? 'How much did I pay in fees and interest' : '', on, time]
 }
 
 const moved = words('since when|more|less|higher|lower|raised?|chang(e|ed)|always')

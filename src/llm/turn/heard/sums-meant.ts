@@ -67,7 +67,7 @@ export const aYear: RegExp = words(
   '(a|per|each|every|one|1|whole|full|the) (year|yr|annum)|yearly|annually|(12|twelve) months',
 )
 const setsOff = words(
-  'left|remains?|remaining|owe|owing|after|under|without|minus|off',
+  'left|remains?|remaining|ow(e|ed|ing)|after|under|without|minus|off',
   'need|missing|short|far|more|less|difference|instead',
 )
 const adds = words('add|adding|plus|put|save|saved|together|total')

@@ -24,7 +24,10 @@ export async function talkedAbout(
   history: readonly ChatTurn[],
   runQuery: RunQuery,
 ): Promise<TalkedAbout | null> {
-  const asked = exchanges(history)
+  const asked = exchanges(history).map(({ text, query }) => {
+    // "Which card was it?" names the one that was told.
+    return { text, query: query && query.groupBy === 'account' ? onlyTold(query, runQuery) : query }
+  })
   const [last] = asked
   if (!last) return null
   const before = last.query ? inPlainWords(last.query) : last.text

@@ -4,9 +4,11 @@ import { taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
+import { amountNamed } from '../../reader/amount-words.ts'
 import { withEnglishThings } from '../../reader/everyday-things.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import { timeNames } from '../../reader/time-names.ts'
+import { looksAhead } from '../../reader/times-from-today.ts'
 import { countOf } from '../../worksheet/combine-wording.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
@@ -25,6 +27,8 @@ import { wordsLeft } from './words-left.ts'
 export type Meant = {
   reading: Reading
   said: string
+  /** The sentences beside it, where it points to them. */
+  pointedTo: string
   /** As the ledger calls them. */
   things: string[]
   /** All that is to be counted together, with what was told where it is added to that, or taken out of it. */
@@ -59,13 +63,14 @@ export async function whatIsMeant(
   const { reading } = heard.asking
   const { known, unknown, things } = thingsIn(heard, talked, plan)
   const { time, isTimed, other, unread } = timesIn(heard, talked, told, plan)
+  const pointedTo = pointing.test(said) ? heard.beside.map(({ text }) => text).join(' ') : ''
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
   const near = await Promise.all(unknown.map((name) => namesNear(name, plan)))
   const named = [...things, ...near.flatMap(([nearest]) => nearest ?? [])]
   const left = await wordsLeft(said, reading, known, plan, amount !== '')
   const sold = [...known.map(({ name }) => name), ...unknown].filter((name) => !startsWithPlace.test(name))
   return {
-    ...{ reading, said, things, unknown, time, isTimed, other, amount },
+    ...{ reading, said, pointedTo, things, unknown, time, isTimed, other, amount },
     timeBefore: timeBefore(talked, told, plan),
     near: [
       ...(near[0] ?? []),
@@ -121,9 +126,10 @@ const thatMonth = /\b(?:that|same) (?:month|year|day|week)\b/i
 /** "There is a charge of $61.18 from Tuesday. What is that?" */
 function amountIn({ asking, beside }: HeardMessage): string {
   const texts = [asking, ...(pointing.test(asking.text) ? beside : [])].map(({ text }) => text)
-  const amounts = texts.flatMap((text) => moneyMentions(text, { bare: true }))
-  const first = amounts.find(({ money }) => money) ?? amounts.find(({ value }) => !Number.isInteger(value))
-  return first ? formatAmount(first.value) : ''
+  const named = texts.flatMap((text) => amountNamed(text) ?? [])
+  const bare = texts.flatMap((text) => moneyMentions(text, { bare: true }).map(({ value }) => value))
+  const first = named[0] ?? bare.find((value) => !Number.isInteger(value))
+  return first ? formatAmount(first) : ''
 }
 
 /** The spans of one kind in the sentence that asks, and those that the others lend it. */
@@ -269,7 +275,9 @@ function timeAsked(time: string | undefined, plan: PlanContext): Told | null {
 
 /** "I write my book for May. How much was food?" is about May; what one did yesterday sets no time for a question. */
 function monthsBeside({ beside }: HeardMessage, plan: PlanContext): Span[] {
-  const times = beside.flatMap((each) => each.reading.spans).filter(({ kind }) => kind === 'time')
+  // Nor does what one will do.
+  const told = beside.filter(({ text }) => !looksAhead(text.toLowerCase()))
+  const times = told.flatMap((each) => each.reading.spans).filter(({ kind }) => kind === 'time')
   return times.filter(({ text }) => {
     const { explicit, period } = timeIn(text, plan)
     return explicit && (period.kind === 'month' || period.kind === 'months')

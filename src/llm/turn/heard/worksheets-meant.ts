@@ -10,7 +10,7 @@ import { averagesMonths } from '../../reader/ranking.ts'
 import { eachPurchase, monthlyWordsPattern, onePurchase } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
-import { askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
+import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -46,6 +46,9 @@ export function worksheetsMeant(
     // "Our average over the last six months" is one of months, and "the average order" is not.
     const isOfTime = time.kind === 'months' && averagesMonths(meant.said.toLowerCase())
     if (made.aggregate === 'average' && made.groupBy === 'transaction' && isOfTime) made.groupBy = 'month'
+    // What is planned per month is no average of months.
+    if (isPlan(made) && made.groupBy === 'month')
+      Object.assign(made, { groupBy: 'category', aggregate: 'total' })
     // "What is usually left at the end of the month?" means no single one.
     const isOfMonths = made.groupBy === 'month' && made.aggregate === 'average' && time.kind === 'month'
     // A plan is set per month: "until the end of June" is that of June.
@@ -108,20 +111,34 @@ function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
 }
 
 /** What is added up, counted or listed. */
-function measuresMeant({ reading, said, things }: Meant, last: Worksheet | undefined, plan: PlanContext) {
+function measuresMeant(
+  { reading, said, pointedTo, things }: Meant,
+  last: Worksheet | undefined,
+  plan: PlanContext,
+) {
   const { ask, otherAsks, against, carries } = reading
   const isNewest = ask.is === 'latest' || ask.is === 'when'
   const shape = isNewest ? newest : ask.is === 'list' && ({ groupBy: 'transaction' } as const)
-  const kinds = askedKindsIn(said, plan).map(({ kind }) => {
+  const ofKind = (kind: AskedKind): Partial<Worksheet> => {
     const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
     return { metric, ...(rows && { rows }), ...shape }
-  })
-  const isEarned = ask.is === 'interest' && earned.test(said)
+  }
+  const moves = movesOf(things, plan)
+  // "I hope they paid interest on my savings. How much was it?"
+  const [own, beside] = [said, pointedTo].map((text) => askedKindsIn(text, plan).map(({ kind }) => kind))
+  const isOnSavings = moves.includes('savings')
+  const kinds = (own.length > 0 ? own : beside).map((kind) =>
+    isOnSavings && kind === 'interest' ? 'interest earned' : kind,
+  )
+  const isEarned = ask.is === 'interest' && (isOnSavings || earned.test(said))
   const named = [
-    ...kinds,
-    ...(isEarned ? [{ metric: 'credit', rows: 'interest' } as const] : []),
-    ...[ask, ...otherAsks].flatMap(({ is }) => measures[is] ?? []),
+    ...kinds.map(ofKind),
+    ...(isEarned ? [ofKind('interest earned')] : []),
+    ...[ask, ...otherAsks].flatMap(({ is }) => {
+      return is === 'moved' && moves.length > 0 ? moves.map(ofKind) : (measures[is] ?? [])
+    }),
     ...(against.is === 'plan' ? [measures.left!] : []),
+    ...moves.map(ofKind),
   ]
   // Small talk asks for no figure.
   if (named.length === 0 && things.length === 0) return []
@@ -133,6 +150,23 @@ function measuresMeant({ reading, said, things }: Meant, last: Worksheet | undef
   const told = { metric, groupBy, sort, aggregate, ...(rows && { rows }), ...(latest && { latest }) }
   return carries.includes('ask') ? [told, ...asked] : [...asked, told]
 }
+
+/** "How much goes there every month?" is about what an account is for: one saves on it, or pays it off. */
+function movesOf(things: readonly string[], plan: PlanContext): AskedKind[] {
+  const named = things.flatMap((name) => {
+    const { scope, accountKind } = thingCalled(withoutPlace(name), plan) ?? {}
+    return scope?.kind === 'account' ? [scope.name] : accountKind ? accountsThatAre(accountKind, plan) : []
+  })
+  return accountMoves.flatMap(([kind, move]) =>
+    accountsThatAre(kind, plan).some((name) => named.includes(name)) ? [move] : [],
+  )
+}
+
+const accountMoves = [
+  ['savings', 'savings'],
+  ['credit', 'card payments'],
+  ['loan', 'loan payments'],
+] as const
 
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 /** "The visit before that one" is the next newest. */

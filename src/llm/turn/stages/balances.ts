@@ -149,7 +149,7 @@ const goesOn = whole('(and|what about|how about)+ (on)? (my|our|the)? \\S+ (card
 const left = words(
   'left|available|remaining|remains',
   '(can|could|may) (i|we) (still|yet)? (charge|spend|use|put)',
-  'limits?|max(ed)? out',
+  'limits?|max(ed)? out|utili[sz]\\w+',
   '(is|are) (still)? free',
 )
 const toPay = words(

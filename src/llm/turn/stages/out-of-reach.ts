@@ -34,7 +34,9 @@ const onlyQuestions =
   'That looks like a part of a statement. I only answer questions: to have these transactions in your ledger, import the file from your bank.'
 
 function futureMonth(turn: Turn): Answer | null {
-  const text = normalizeDateWords(turn.question.toLowerCase())
+  // "I will save in July. How much do I have for shopping?" asks nothing of July.
+  const asked = /(?<=[.!] )[^.!?]+\?$/.exec(turn.question)?.[0] ?? turn.question
+  const text = normalizeDateWords(asked.toLowerCase())
   const [first, last] = [turn.plan.months.at(-1), turn.plan.months[0]]
   if (!first || !last || !looksAhead(text)) return null
   const { period, explicit } = readPeriod(text, turn.plan)

@@ -103,6 +103,14 @@ const conversations: [messages: string[], stated: string[]][] = [
   ],
   // What an account is tells what may be asked of it.
   [['What remains on my Checking when the Visa is paid?'], ['$600 would be left']],
+  [
+    ['groceries in April', 'Which card was that?', 'whats the balance on it'],
+    ['Visa', '$300 owed'],
+  ],
+  // The sentence beside the question tells what "it" is.
+  [['I think the bank took a fee from me. How much was it in March?'], ['fees', '$12', 'March 2026']],
+  // What will be done in a month sets no time for the question.
+  [['I will eat less in July. What did I spend on groceries?'], ['Groceries', 'May 2026']],
   // What is said of Orvel itself needs no figure, and no question back.
   [['Why is money out more than spending?'], ['money out is everything that left you']],
   [['How has my net worth changed over time?'], ["keeps today's balances"]],
