@@ -48,8 +48,8 @@ export async function findAnswers(
   }
   add({ how: 'typed', question: turn.typed }, own)
   for (const way of questions) add(way, await answerByRules(way.question, way.history))
-  const together = [...found.values()].flatMap(({ answer }) => (answer.state?.combined ? [answer.text] : []))
-  for (const { answer, ...way } of answersMeant(turn, message.meant, together)) {
+  const told = [...found.values()].map(({ answer }) => answer)
+  for (const { answer, ...way } of answersMeant(turn, message.meant, told)) {
     add(way, { ...finishAnswer(turn, answer), trail: [way.how] })
   }
   // A question back answers nothing.

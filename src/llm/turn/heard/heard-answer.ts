@@ -108,7 +108,7 @@ function isGuess({ ways }: Found, { meant }: Message): boolean {
   return isPassedOver && ways.every(({ how }) => workedOut.has(how))
 }
 
-const workedOut: ReadonlySet<Way['how']> = new Set(['plain', 'as read', 'otherwise'])
+const workedOut: ReadonlySet<Way['how']> = new Set(['plain', 'as read', 'otherwise', 'several'])
 
 /**
  * The weights have learned from questions about what is there, and trust no answer that there is none. It still holds where

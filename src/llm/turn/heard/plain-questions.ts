@@ -6,7 +6,7 @@ import { words } from '../../reader/wording.ts'
 import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { startsWithPlace, withoutPlace, withoutPreposition } from './plain-words.ts'
-import { aYear } from './sums-meant.ts'
+import { aYear, inPercent } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 import { asksAverage } from './worksheets-meant.ts'
 
@@ -23,7 +23,10 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
     than: other && `than ${withoutPreposition(other)}`,
     isOfPay: nextPay.test(said) || (!isNamed && (isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
   }
-  const asked = [reading.ask, ...reading.otherAsks].flatMap(({ is }) => {
+  const asks = new Set([reading.ask, ...reading.otherAsks].map(({ is }) => is))
+  // "How much percent is that?" behind what went up
+  if (inPercent.test(said)) asks.add('price')
+  const asked = [...asks].flatMap((is) => {
     const isOfPrice = (is === 'when' || is === 'pay') && moved.test(said)
     const [start, ...rest] = questions[isOfPrice ? 'price' : is]?.(parts) ?? []
     return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []

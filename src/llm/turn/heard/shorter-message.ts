@@ -62,6 +62,7 @@ const shortForms: readonly (readonly [RegExp, string])[] = [
   [/\bw\/o\b/gi, 'without'],
   [/\bsubs\b/gi, 'subscriptions'],
   [/\babt\b/gi, 'about'],
+  [/\b(this|last) years\b/gi, '$1 year'],
   [/\b(?:idk|omg|lol|tbh|btw|smh|ngl)\b/gi, ''],
   [/\p{Extended_Pictographic}/gu, ''],
 ]

@@ -1,44 +1,90 @@
-import { formatAmount } from '../../../budget/money/money-format.ts'
+import { formatAmount, isSameAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
-import type { Receipt } from '../../../budget/query/query-records.ts'
+import type { Ask, Reading } from '../../host/message-reader.ts'
 import { amountsInDigits } from '../../reader/amount-words.ts'
+import { monthIndexOf } from '../../reader/month-words.ts'
+import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { answerArithmetic } from '../../written/word-problems.ts'
 import { workedOut } from '../stages/calculator.ts'
 import type { Answer, ChatTurn } from '../turn-records.ts'
 
-type WorkedOut = { question: string; answer: Answer }
+export type WorkedOut = { question: string; answer: Answer }
 
-/**
- * Sums of an amount of the message with what was told last, or with what it asks for itself: `asRead`, and `together` what
- * several things come to.
- */
+/** What is known beside what was told: the figure that is asked for, the newest charge of what is named, the rules' answers. */
+type Known = Record<'asked' | 'newest', readonly number[]> & { found: readonly Answer[]; thisMonth: string }
+
+/** Sums of an amount of the message with what was told last, or with what is known of the things that it names. */
 export function sumsMeant(
   message: string,
   history: readonly ChatTurn[],
-  asRead?: Receipt,
-  together: readonly string[] = [],
+  { ask, otherAsks, spans }: Reading,
+  { asked, newest, found, thisMonth }: Known,
 ): WorkedOut[] {
   const texts = history.flatMap(({ role, text }) => (role === 'assistant' ? [text] : [])).toReversed()
-  const [told, before] = texts.map(firstAmount)
-  const asked = asRead && !asRead.empty ? Math.abs(asRead.total) : undefined
-  const figures = new Set([told, asked, ...together.map(firstAmount)])
-  const sums = [...figures].flatMap((figure) => (figure ? sumsWith(figure, message) : []))
-  // "What percentage is it?" behind two figures
-  if (told && before && inPercent.test(message))
-    sums.push(partOf(Math.min(told, before), Math.max(told, before)))
-  const [held, each] = [...figures].filter((figure) => figure !== undefined && figure > 0)
+  const [told = 0, before = 0] = texts.map(firstAmount)
+  // What several things come to
+  const together = found.flatMap(({ state, text }) => (state?.combined ? firstAmount(text) : []))
+  const figures = [...new Set([told, ...asked, ...newest, ...together])].filter((figure) => figure > 0)
+  const sums = figures.flatMap((figure) => sumsWith(figure, message))
+  const times = spans.flatMap(({ kind, text }) => (kind === 'time' ? [text] : []))
+  sums.push(...untilThen(message, monthsUntil(times.join(' '), thisMonth), told))
+  // "What stays of it when the rent is paid?"
+  if ([ask, ...otherAsks].some(({ is }) => whatStays.has(is)))
+    sums.push(...pairs(told, newest).map(([more, less]) => `${formatAmount(more)} - ${formatAmount(less)}`))
+  if (inPercent.test(message)) {
+    // "What percentage is it?" behind two figures, "of my salary?", and "how much percent more?"
+    sums.push(...pairs(told, [before, ...newest]).map(([more, less]) => partOf(less, more)))
+    const changes = [...texts.slice(0, 1), ...found.map(({ text }) => text)].flatMap(changeIn)
+    for (const [more, less] of [...pairs(told, [before]), ...changes])
+      sums.push(`What percent more is ${formatAmount(more)} than ${formatAmount(less)}?`)
+  }
+  const [held, each] = figures
   // "How many months of rent is that?"
   if (held && each && howLong.test(message))
     sums.push(`How long would ${formatAmount(held)} last at ${formatAmount(each)} a month?`)
-  return sums.flatMap((question) => {
+  return [...new Set(sums)].flatMap((question) => {
     const text = answerArithmetic(question)?.text
     return text ? [{ question, answer: workedOut(text, question) }] : []
   })
 }
 
-function firstAmount(text: string): number | undefined {
-  return moneyMentions(text)[0]?.value
+type Pair = [more: number, less: number]
+
+/** A figure beside each of the others, the larger one first. */
+function pairs(figure: number, others: readonly number[]): Pair[] {
+  const beside = figure > 0 ? others.filter((other) => other > 0 && other !== figure) : []
+  return beside.map((other) => [Math.max(figure, other), Math.min(figure, other)])
+}
+
+/** "It went up by 2.50, from 15.49 to 17.99": two amounts beside what lies between them, which is the least of the three. */
+function changeIn(text: string): Pair[] {
+  const amounts = moneyMentions(text).slice(0, 3)
+  const [more, less, between] = amounts.map(({ value }) => value).toSorted((one, other) => other - one)
+  return between > 0 && between < less / 2 && isSameAmount(more - less, between) ? [[more, less]] : []
+}
+
+const whatStays: ReadonlySet<Ask> = new Set(['left', 'kept', 'reach', 'balance'])
+
+function firstAmount(text: string): number {
+  return moneyMentions(text)[0]?.value ?? 0
+}
+
+/** How many months are told, or lie before the next one of a name. */
+function monthsUntil(time: string, thisMonth: string): number {
+  const [month] = (time.match(/\p{L}{3,}/gu) ?? []).flatMap((word) => monthIndexOf(word) ?? [])
+  const count = /\b\d\d?\b(?! (?:day|week|year))/.exec(amountsInDigits(time))?.[0] ?? 0
+  return month === undefined ? Number(count) : ((month + 12 - Number(thisMonth.slice(5))) % 12) + 1
+}
+
+/** What is put away until then, or what it takes: "250 a month until December", "3000 by next June". */
+function untilThen(message: string, months: number, told: number): string[] {
+  const [amount] = monthlyWordsPattern.test(message) ? amountsIn(message) : []
+  if (!amount) return []
+  const [figure, had] = [amount, told].map(formatAmount)
+  const saved = `${figure} * ${months}`
+  const sums = months > 0 ? [saved, `${had} + ${saved}`, `${figure} / ${months}`] : []
+  return howLong.test(message) ? [...sums, `How long to save ${had} at ${figure} a month?`] : sums
 }
 
 function partOf(part: number, all: number): string {
@@ -72,7 +118,7 @@ const setsOff = words(
 )
 const adds = words('add|adding|plus|put|save|saved|together|total')
 const half = words('half')
-const inPercent = words('(how (many|much)|what|in|as|a) (percent|percentage|%)')
+export const inPercent: RegExp = words('(how (many|much)|what|in|as|a) (percent|percentage|%)')
 const sharing = /\b(?:split|share[ds]?|divided?|over|among|between)\b.*?\b(\d\d?) (?:\p{L}+)?/u
 const percent = /(\d+(?:[.,]\d+)?)\s?(?:%|percent|per cent)/gi
 
@@ -81,7 +127,7 @@ export function amountsIn(message: string): number[] {
   const text = amountsInDigits(message.toLowerCase())
   const marked = moneyMentions(text, { bare: true }).map(({ value }) => value)
   const bare = Array.from(text.matchAll(bareNumber), ([number]) => Number(number))
-  const found = new Set([...marked, ...bare.filter((value) => value < 1990 || value > 2050)])
+  const found = new Set([...marked, ...bare.filter((value) => value < 2010 || value > 2040)])
   return [...found].slice(0, 2)
 }
 

@@ -1,3 +1,4 @@
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import type { RunQuery } from '../../../budget/query/query-records.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ReadMessage } from '../../host/message-reader.ts'
@@ -24,43 +25,42 @@ export async function talkedAbout(
   history: readonly ChatTurn[],
   runQuery: RunQuery,
 ): Promise<TalkedAbout | null> {
-  const asked = exchanges(history).map(({ text, query }) => {
-    // "Which card was it?" names the one that was told.
-    return { text, query: query && query.groupBy === 'account' ? onlyTold(query, runQuery) : query }
-  })
+  // "Which card was it?" names the one that was told.
+  const ofOne = (query: Worksheet) => (query.groupBy === 'account' ? onlyTold(query, runQuery) : query)
+  const asked = exchanges(history).map(({ text, told }) => ({ text, told: told.map(ofOne) }))
   const [last] = asked
   if (!last) return null
-  const before = last.query ? inPlainWords(last.query) : last.text
+  const before = last.told.length === 1 ? inPlainWords(last.told[0]) : last.text
   let [thing, time, isDone] = ['', '', false]
   const things: string[] = []
-  for (const [place, { text, query }] of asked.slice(0, farthest).entries()) {
-    const spans = query ? [] : (await read(text, asked[place + 1]?.text)).spans
+  for (const [place, { text, told }] of asked.slice(0, farthest).entries()) {
+    const spans = told.length > 0 ? [] : (await read(text, asked[place + 1]?.text)).spans
     const named = (kind: 'thing' | 'time') => spans.filter((span) => span.kind === kind).at(-1)?.text ?? ''
-    const name = query ? aboutWords(query) : named('thing')
-    things.push(withoutPlace(name))
+    const names = told.length > 0 ? told.map(aboutWords) : [named('thing')]
+    things.push(...names.map(withoutPlace))
     if (isDone) continue
-    thing = name
-    time ||= query ? timeWords(query.period) : named('time')
+    thing = names.length > 1 ? joinWithAnd(names.map(withoutPlace)) : names[0]
+    time ||= told.length > 0 ? timeWords(told[0].period) : named('time')
     // A time is that of the last figure, or of what was asked since.
-    isDone = thing !== '' || query !== undefined
+    isDone = thing !== '' || told.length > 0
   }
-  const first = last.query ? aboutWords(onlyTold(last.query, runQuery)) : ''
+  const first = last.told.length === 1 ? aboutWords(onlyTold(last.told[0], runQuery)) : ''
   return { before, thing, time, first, things: [...new Set(things.filter(Boolean))] }
 }
 
 /** Nobody means by "it" what was said long ago. */
 const farthest = 3
 
-/** What was asked, the newest first, each with the worksheet that answered it, or the likeliest that was offered. */
-function exchanges(history: readonly ChatTurn[]): { text: string; query?: Worksheet }[] {
+/** What was asked, the newest first, each with the worksheets that answered it, or the likeliest that was offered. */
+function exchanges(history: readonly ChatTurn[]): { text: string; told: Worksheet[] }[] {
   return history
     .flatMap(({ role, text }, place) => {
-      const { pending, query: told, declined } = history[place + 1]?.state ?? {}
+      const { pending, query, combined = [], declined } = history[place + 1]?.state ?? {}
       const offered = pending?.question === text ? pending.options?.[0]?.query : undefined
       // What no ledger can know leaves the figure before it as it was, and has a subject of its own.
       const isTold = !declined && history[place + 1]?.text !== beyondLedger
-      const query = offered ?? (isTold ? told : undefined)
-      return role === 'user' ? [{ text, ...(query && { query }) }] : []
+      const told = isTold ? (query ? [query] : combined) : []
+      return role === 'user' ? [{ text, told: offered ? [offered] : told }] : []
     })
     .toReversed()
 }

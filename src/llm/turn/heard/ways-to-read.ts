@@ -1,4 +1,7 @@
+import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { sizeOf, toldFigure } from '../../worksheet/told-figures.ts'
 import { onlyTold, rowAlone } from '../../worksheet/told-part.ts'
 import { answerRemark } from '../../written/small-talk.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
@@ -8,6 +11,7 @@ import { accountQuestions } from './account-questions.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { plainQuestions } from './plain-questions.ts'
 import { inPlainWords } from './plain-words.ts'
+import { severalMeant } from './several-meant.ts'
 import { shorterMessage } from './shorter-message.ts'
 import { sumsMeant } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
@@ -17,9 +21,9 @@ import { sinceWhen, worksheetsMeant } from './worksheets-meant.ts'
 export type Way = {
   /**
    * As it was typed, in fewer words, without the talk before it, or a question in plain words; or worked out at once: all as
-   * it was read, a part of it read otherwise, or a sum with a figure that was told.
+   * it was read, a part of it read otherwise, several figures, or a sum with one that was told.
    */
-  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'as read' | 'otherwise' | 'sum'
+  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'as read' | 'otherwise' | 'several' | 'sum'
   question: string
   /** The part that was read otherwise. */
   otherwise?: string
@@ -32,7 +36,7 @@ export type AskedWay = Way & { history: readonly ChatTurn[] }
 export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): AskedWay[] {
   const { typed, history, last } = turn
   const { text } = heard.asking
-  const count = meant.listed.length
+  const count = meant.count ?? meant.listed.length
   const each = (how: Way['how'], questions: string[], behind: readonly ChatTurn[]) =>
     [...new Set(questions)].map((question) => ({ how, question, history: behind }))
   const ways = [
@@ -46,25 +50,35 @@ export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): A
   return ways.filter((way) => way.question !== typed || way.history.length < history.length)
 }
 
-/** What is worked out at once; `together` tells what several things come to. */
+/** What is worked out at once; `found` are the answers that the rules gave. */
 export function answersMeant(
-  { typed, history, last, plan, context }: Turn,
+  turn: Turn,
   meant: Meant,
-  together: readonly string[],
+  found: readonly Answer[],
 ): (Way & { answer: Answer })[] {
+  const { typed, history, last, plan, context } = turn
+  const { runQuery } = context
   // A charge that repeats began with a payment, which its own list does not tell.
   const isOfCharge = last?.query?.metric === 'recurring' && sinceWhen.test(meant.said)
   // "How much was dinner that night?"
-  const ofDay = last?.query && thatDay.test(meant.said) ? rowAlone(last.query, context.runQuery) : null
-  const before = isOfCharge ? onlyTold(last.query!, context.runQuery) : (ofDay ?? last?.query)
-  const worksheets = worksheetsMeant(meant, before, plan).map((each) => ({
-    how: each.otherwise ? ('otherwise' as const) : ('as read' as const),
-    otherwise: each.otherwise,
-    question: inPlainWords(each.worksheet),
-    answer: runWorksheet(each.worksheet, context.runQuery),
+  const ofDay = last?.query && thatDay.test(meant.said) ? rowAlone(last.query, runQuery) : null
+  const before = isOfCharge ? onlyTold(last.query!, runQuery) : (ofDay ?? last?.query)
+  const worksheets = worksheetsMeant(meant, before, plan).map(({ worksheet, otherwise }) => ({
+    how: otherwise ? ('otherwise' as const) : ('as read' as const),
+    otherwise,
+    question: inPlainWords(worksheet),
+    answer: runWorksheet(worksheet, runQuery),
   }))
-  const [asRead] = worksheets[0]?.answer.results ?? []
-  const sums = sumsMeant(typed, history, asRead, together)
+  const queries = worksheets.flatMap(({ answer }) => answer.state?.query ?? [])
+  const asked = queries.slice(0, 1)
+  // "I should put 25% of this year's aside" is about what was told.
+  if (before && meant.times.length === 1) asked.push({ ...before, period: timeIn(meant.time, plan).period })
+  const newest = queries.filter(({ latest, rows, scope }) => latest && (rows || scope.kind !== 'all'))
+  const sizes = (all: readonly Worksheet[]) => all.flatMap((each) => toldFigure(each, runQuery).map(sizeOf))
+  const sums = sumsMeant(typed, history, meant.reading, {
+    ...{ asked: sizes(asked), newest: sizes(newest.map((each) => ({ ...each, period: { kind: 'all' } }))) },
+    ...{ found, thisMonth: plan.screenMonth },
+  })
   // "Good, I will tell my wife" asks nothing; "do you have an address for them?" and "which of these were his?" do.
   const withoutFigure: Answer =
     meant.reading.ask.is === 'talk'
@@ -73,6 +87,7 @@ export function answersMeant(
   return [
     ...worksheets,
     { how: 'as read', question: typed, answer: withoutFigure },
+    ...severalMeant(turn, meant, before).map((each) => ({ how: 'several' as const, ...each })),
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
   ]
 }

@@ -42,6 +42,10 @@ export type Meant = {
   time: string
   /** The time that was talked about, which it may mean too. */
   timeBefore: string
+  /** Each that is named: "in May, and in June?" */
+  times: string[]
+  /** Of how many it is: "both", "those three". */
+  count: number | undefined
   /** Whether a time was named, in whatever sentence, and not taken over. */
   isTimed: boolean
   /** The time that it is set against. */
@@ -62,16 +66,18 @@ export async function whatIsMeant(
   const said = inFull(heard.asking.text)
   const { reading } = heard.asking
   const { known, unknown, things } = thingsIn(heard, talked, plan)
-  const { time, isTimed, other, unread } = timesIn(heard, talked, told, plan)
+  const { time, times, isTimed, other, unread } = timesIn(heard, talked, told, plan)
   const pointedTo = pointing.test(said) ? heard.beside.map(({ text }) => text).join(' ') : ''
   const amount = reading.ask.is === 'charge' ? amountIn(heard) : ''
   const near = await Promise.all(unknown.map((name) => namesNear(name, plan)))
   const named = [...things, ...near.flatMap(([nearest]) => nearest ?? [])]
   const left = await wordsLeft(said, reading, known, plan, amount !== '')
   const sold = [...known.map(({ name }) => name), ...unknown].filter((name) => !startsWithPlace.test(name))
+  const parts = (name: string) => splitThings(withoutPlace(name), plan)
   return {
-    ...{ reading, said, pointedTo, things, unknown, time, isTimed, other, amount },
+    ...{ reading, said, pointedTo, things, unknown, time, times, isTimed, other, amount },
     timeBefore: timeBefore(talked, told, plan),
+    count: countIn(heard),
     near: [
       ...(near[0] ?? []),
       ...heard.beside.flatMap(({ text }) => namesIn(text, plan).map(({ said }) => said)),
@@ -79,7 +85,9 @@ export async function whatIsMeant(
       ...(await Promise.all(sold.map((name) => shopsMeant(name, plan)))).flat(),
     ],
     inPassing: await namedInPassing(heard, left, plan),
-    listed: together(named, reading.change.is, splitThings(talked?.thing ?? '', plan)),
+    listed:
+      (things.length < 2 && listBeside(heard, plan)) ||
+      together(named.flatMap(parts), reading.change.is, parts(talked?.thing ?? '')),
     left: [
       ...unread,
       ...left,
@@ -107,8 +115,7 @@ async function namedInPassing({ asking, beside }: HeardMessage, left: string[], 
 }
 
 /** "Add the parking", "and without the flights?" */
-function together(named: string[], change: Reading['change']['is'], told: string[]): string[] {
-  const [names, before] = [named, told].map((each) => each.map(withoutPlace))
+function together(names: string[], change: Reading['change']['is'], before: string[]): string[] {
   if (change === 'out') return before.filter((name) => !names.includes(name))
   const isAdded = change === 'add' || (change === 'sum' && names.length < 2)
   const all = [...new Set([...(isAdded ? before : []), ...names])]
@@ -116,6 +123,13 @@ function together(named: string[], change: Reading['change']['is'], told: string
   return all.filter(
     (name) => all.filter((other) => other !== name && taxonomyParentOf(other) === name).length < 2,
   )
+}
+
+/** "What has the car cost me? Gas, Geico and parking." */
+function listBeside({ beside }: HeardMessage, plan: PlanContext): string[] | undefined {
+  const lists = beside.map(({ text }) => splitThings(text.replace(/^.*: |[.!?]+$/g, ''), plan))
+  const labels = lists.map((names) => names.map((name) => resolveThing(name, plan)?.label))
+  return labels.find((each): each is string[] => each.length > 1 && !each.includes(undefined))
 }
 
 const addsToIt = /^(?:including|incl\.?|plus|also|without|except|not)\b/i
@@ -155,6 +169,9 @@ function thingsIn(
 ): { known: Named[]; unknown: string[]; things: string[] } {
   const { text, reading } = heard.asking
   const takesThing = reading.carries.includes('thing')
+  // "Those three" are the last that were told.
+  const told = (talked?.things ?? []).flatMap((name) => splitThings(name, plan))
+  const count = countIn(heard)
   // "Our biggest order at Chewy" needs no name of another sentence.
   const isUnmarked = !reading.spans.some(({ kind }) => kind === 'thing') && namesIn(text, plan).length > 0
   const marked = (isUnmarked ? [] : spansOf(heard, 'thing', plan)).flatMap(({ text: name }) =>
@@ -163,18 +180,17 @@ function thingsIn(
       ? [name]
       : splitThings(name, plan).flatMap((part) => nameInside(part, plan)),
   )
-  const named = marked.length > 0 ? marked : unmarkedNames(text, plan)
+  const isOfTold = marked.length === 0 && count !== undefined && told.length >= count
+  const named = marked.length > 0 || isOfTold ? marked : unmarkedNames(text, plan)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
   const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
-  // "Those three" are the last that were told.
-  const count = named.length > 0 ? 1 : (countIn(heard) ?? (reading.change.is === 'sum' ? 2 : 1))
-  const several = count > 1 ? (talked?.things.slice(0, count) ?? []) : []
+  const several = named.length > 0 ? [] : told.slice(0, count ?? (reading.change.is === 'sum' ? 2 : 0))
   // What a worksheet was about is known.
   if (several.length < 2 && startsWithPlace.test(before))
     return { known: [], unknown: [], things: splitThings(before, plan) }
   const known: Named[] = []
   const unknown: string[] = []
-  for (const name of several.length > 1 ? several : before ? [before] : named) {
+  for (const name of several.length > 1 ? several : before ? splitThings(before, plan) : named) {
     const label = labelOf(name, reading.ask.is, plan)
     if (label === undefined) unknown.push(name)
     else known.push({ name, label })
@@ -189,9 +205,12 @@ function nameInside(thing: string, plan: PlanContext): string[] {
 }
 
 /** Of how many it is, as "both" and "those three" tell. The last three months are no three things. */
-function countIn({ asking: { text, reading } }: HeardMessage): number | undefined {
+function countIn({ asking: { text, reading }, beside }: HeardMessage): number | undefined {
   const times = reading.spans.filter(({ kind }) => kind === 'time')
-  return countOf(times.reduce((rest, time) => rest.replace(time.text, ' '), text).toLowerCase())
+  const rest = times.reduce((left, time) => left.replace(time.text, ' '), text)
+  // "She pays half of both. How much is it?"
+  const lent = pointing.test(text) ? beside.filter((each) => /\bboth\b/i.test(each.text)) : []
+  return countOf([rest, ...lent.map((each) => each.text)].join(' ').toLowerCase())
 }
 
 /** "For all these things that repeat" points at more than was told. */
@@ -211,7 +230,7 @@ function namesIn(text: string, plan: PlanContext) {
   })
 }
 
-const ownThing = /(?<=\b(?:the|my|our) )(?!other\b)\p{L}{3,}/giu
+const ownThing = /(?<=\b(?:the|my|our|everything) )(?!other\b)\p{L}{3,}/giu
 
 /** What the ledger calls a thing; undefined for one that it lacks. */
 function labelOf(name: string, ask: Ask, plan: PlanContext): string | undefined {
@@ -261,6 +280,7 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const isToldCompared = isCompared && first !== '' && second === '' && first !== toldTime
   return {
     time: isToldCompared ? before : first || before,
+    times: isCompared ? [] : times.filter(Boolean),
     isTimed: spans.length > 0,
     other: isToldCompared ? first : isCompared ? second : '',
     unread: unread.map((span) => span.text),

@@ -16,6 +16,7 @@ import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
 import { aboutWords, withoutPlace } from './plain-words.ts'
+import { aYear } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** What was read otherwise than the reader model has it. */
@@ -38,7 +39,9 @@ export function worksheetsMeant(
   const whole = times.find(({ kind }) => kind === 'all')
   const asked = shapeMeant(meant, plan)
   const worksheet = ({ measure = measures[0], thing = things[0], time = times[0], shape = asked }) => {
-    const made = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing, ...shape }
+    const measured: Worksheet = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing }
+    // "If I put 300 there every month" has no balance by month.
+    const made = measured.metric === 'balance' ? measured : { ...measured, ...shape }
     if (meant.isTimed && !made.among) listedMonths(made, { time: timeIn(meant.said, plan) })
     // "Costco or Target, which is more?"
     if (made.among && meant.reading.against.is === 'thing' && made.aggregate !== 'average')
@@ -117,8 +120,7 @@ function measuresMeant(
   plan: PlanContext,
 ) {
   const { ask, otherAsks, against, carries } = reading
-  const isNewest = ask.is === 'latest' || ask.is === 'when'
-  const shape = isNewest ? newest : ask.is === 'list' && ({ groupBy: 'transaction' } as const)
+  const shape = ofOne.has(ask.is) ? newest : ask.is === 'list' && ({ groupBy: 'transaction' } as const)
   const ofKind = (kind: AskedKind): Partial<Worksheet> => {
     const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
     return { metric, ...(rows && { rows }), ...shape }
@@ -138,6 +140,7 @@ function measuresMeant(
       return is === 'moved' && moves.length > 0 ? moves.map(ofKind) : (measures[is] ?? [])
     }),
     ...(against.is === 'plan' ? [measures.left!] : []),
+    ...(aYear.test(said) && things.length > 0 ? [{ metric: 'recurring', yearly: true } as const] : []),
     ...moves.map(ofKind),
   ]
   // Small talk asks for no figure.
@@ -145,9 +148,9 @@ function measuresMeant(
   // What is asked of a thing is easily taken for its newest charge, or for a list.
   const asked = [...named, newest, purchases]
   if (!last) return asked
-  const { metric, rows, rank = 1, groupBy, latest, sort, aggregate } = last
+  const { metric, rows, rank = 1, groupBy, latest, sort, aggregate, yearly } = last
   if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })
-  const told = { metric, groupBy, sort, aggregate, ...(rows && { rows }), ...(latest && { latest }) }
+  const told = { metric, groupBy, sort, aggregate, yearly, ...(rows && { rows }), ...(latest && { latest }) }
   return carries.includes('ask') ? [told, ...asked] : [...asked, told]
 }
 
@@ -168,6 +171,8 @@ const accountMoves = [
   ['loan', 'loan payments'],
 ] as const
 
+/** "How many percent of my salary is that?" means one paycheck. */
+const ofOne: ReadonlySet<Ask> = new Set(['latest', 'when', 'share'])
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 /** "The visit before that one" is the next newest. */
 const isEarlier = words('before (that|this|it)( one)?', '(one|time|visit|charge|purchase) before')

@@ -1,10 +1,10 @@
-import { deepEqual, equal, match } from 'node:assert/strict'
+import { deepEqual, equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setAccount } from '../../../../src/budget/ledger/accounts.ts'
 import { ledgerDb } from '../../../../src/budget/ledger/ledger-file.ts'
 import { loadMessageReader, type Reading, type ReadMessage } from '../../../../src/llm/host/message-reader.ts'
 import { answerChatTurn } from '../../../../src/llm/turn/answer-turn.ts'
-import { readWithModel } from '../../../../src/llm/turn/heard/found-answers.ts'
+import { findAnswers, readWithModel } from '../../../../src/llm/turn/heard/found-answers.ts'
 import { createTurn } from '../../../../src/llm/turn/turn.ts'
 import type { ChatAnswer, ChatTurn } from '../../../../src/llm/turn/turn-records.ts'
 import { openHousehold } from '../../../budget/query/household.ts'
@@ -55,8 +55,8 @@ test('what a message wants is answered, whatever is said around it', async () =>
   match(text, /^You spent \$\S+ at Green Basket/)
 })
 
-/** The things and the time that a message is about, behind others. */
-async function meantBy(readMessage: ReadMessage, ...messages: string[]): Promise<string> {
+/** A message behind others, as it is read. */
+async function heardBehind(readMessage: ReadMessage, ...messages: string[]) {
   const context = { ...rulesContext(), readMessage: null }
   let history: ChatTurn[] = []
   for (const message of messages.slice(0, -1)) {
@@ -66,8 +66,13 @@ async function meantBy(readMessage: ReadMessage, ...messages: string[]): Promise
   const turn = createTurn(context, history, messages.at(-1)!, async (question, before) => {
     return { finished: await answerChatTurn(context, before, question) }
   })
-  const { message } = await readWithModel(turn, readMessage)
-  const { things, time } = message.meant
+  return { turn, context, heard: await readWithModel(turn, readMessage) }
+}
+
+/** The things and the time that it is about. */
+async function meantBy(readMessage: ReadMessage, ...messages: string[]): Promise<string> {
+  const { heard } = await heardBehind(readMessage, ...messages)
+  const { things, time } = heard.message.meant
   return [...things, time].join(' ')
 }
 
@@ -86,6 +91,38 @@ test('a time beside one that was only asked about is reckoned from that', async 
     'And whatever the month before that?',
   )
   equal(meant, 'Green Basket in March 2026')
+})
+
+test('what is reckoned with figures that were told, or with several at once, is among the answers', async () => {
+  const [both, saved, left, without] = [
+    'Whatever would half of both be?',
+    'Whatever would 50 a month come to by December?',
+    'Whatever stays when Streamly is paid?',
+    'Whatever was it in both without the rent?',
+  ]
+  const read = readerOf({
+    [both]: { ask: 'spend', carries: ['thing'] },
+    [saved]: { ask: 'reach', marked: '(December)' },
+    [left]: { ask: 'kept', marked: '[Streamly]' },
+    [without]: { ask: 'spend', carries: ['time', 'ask'], marked: '[rent]' },
+  })
+  const [groceries, books] = ['How much did I spend on groceries in April?', 'And at Corner Books?']
+  for (const [messages, told] of [
+    [[groceries, books, both], '$224.00 ÷ 2 = $112.00.'],
+    [[saved], '$50.00 × 7 = $350.00.'],
+    [['How much is in my Checking?', left], '$900.00 − $15.49 = $884.51.'],
+    [['How much did I spend in April?', 'And in March?', without], '$666.99'],
+  ] as const) {
+    const { turn, context, heard } = await heardBehind(read, ...messages)
+    const byRules = (question: string, history: readonly ChatTurn[]) =>
+      answerChatTurn(context, history, question)
+    const own = await byRules(turn.typed, turn.history)
+    const texts = (await findAnswers(turn, own, heard, byRules)).map(({ answer }) => answer.text)
+    ok(
+      texts.some((text) => text.includes(told)),
+      `${told} is not in ${texts.join(' | ')}`,
+    )
+  }
 })
 
 test('what stands beside a question lends it a time only when that is meant', async () => {
