@@ -5,7 +5,7 @@ import { monthIndexOf, monthKey, yearOfBareMonth } from './month-words.ts'
 import { countedNoun, placeOf } from './reader-words.ts'
 import { days, months, quarterOf, type TimeSpan, wholeYear } from './time-spans.ts'
 import { countOf, type Groups, type Moment, weekend, weekOf, yearOf, yearSoFar } from './times-from-today.ts'
-import { yearBesideTold } from './times-from-told.ts'
+import { type TimeFromTold, yearBesideTold } from './times-from-told.ts'
 import { byRegion } from './wording.ts'
 
 // Times by their place in the calendar: months, days and parts of them, quarters, halves, seasons, years.
@@ -32,9 +32,10 @@ export function partOfMonth(groups: Groups, moment: Moment): MonthName {
   return { index, year, days: [first, first + length - 1] }
 }
 
-/** "The same time in May": the days that were told, else as much of it as has gone by of the running month. */
+/** "May by the 18th", and "the same time in May": the days that were told, else as much of it as has gone by of the running month. */
 export function monthToSameDay(groups: Groups, moment: Moment): MonthName {
   const named = monthByName(groups, moment)
+  if (groups.day) return { ...named, days: [1, Number(groups.day)] }
   const dayOf = (day: string) => Number(day.slice(8))
   const told = moment.told?.span
   if (told?.unit === 'day' && monthOf(told.from) === monthOf(told.to))
@@ -194,6 +195,19 @@ export function spanOf({ index, count = 1, days: part }: MonthName, year: number
   const month = monthKey(year, index)
   if (part === undefined) return months(month, addMonths(month, count - 1))
   return days(dayNumbered(month, part[0]), dayNumbered(month, part[1]))
+}
+
+/** "The December before that", "the summer before": the last of its name ahead of what was told. */
+export function namedBeforeTold({ month, season: name }: Groups, moment: Moment): TimeFromTold {
+  const named = month ? monthByName({ month }, moment) : season({ season: name }, moment)
+  return {
+    fromTold: ({ span, single = span }) => {
+      if (!single) return null
+      const year = Number(single.from.slice(0, 4))
+      const before = [year, year - 1, year - 2].map((each) => spanOf(named, each))
+      return before.find(({ to }) => to < monthOf(single.from)) ?? null
+    },
+  }
 }
 
 /** A day of a month by its number; the last one where the month is shorter. */

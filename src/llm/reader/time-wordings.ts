@@ -91,7 +91,11 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     ),
     toSameDay,
   ],
-  ['month by this time', everywhere(`(?<month>${monthWordPattern}) by this time`), monthToSameDay],
+  [
+    'month by day',
+    everywhere(`${month} by (this time|(the)? (?<day>\\d{1,2})(st|nd|rd|th))`),
+    monthToSameDay,
+  ],
   [
     'year before',
     everywhere(

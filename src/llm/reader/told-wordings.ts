@@ -1,3 +1,4 @@
+import { namedBeforeTold, seasonNames } from './calendar-times.ts'
 import { monthWordPattern } from './month-words.ts'
 import { numberWords, ordinalWords, thenAtEnd } from './reader-words.ts'
 import { lastDay } from './time-spans.ts'
@@ -17,7 +18,7 @@ import { everywhere } from './wording.ts'
 
 const unit = '(?<unit>day|week|weekend|month|quarter|year)'
 const count = `(?<count>\\d{1,2}|${numberWords.join('|')}|a couple( of)?|a few)`
-const behind = '(before|earlier|prior|previously)'
+const behind = '(before|earlier|prior|previously|preceding)'
 const ahead = '(?<ahead>after|afterwards|later|following)'
 // "The month before March" and "the day before yesterday" tell their own time.
 const alone = `(?! (the )?(last|yesterday|today|tomorrow|\\d|${monthWordPattern}\\b))`
@@ -39,7 +40,7 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
       `(the|that|this)? (very)? (same|that) (?<part>${samePart}) (span)? (in|of|for|during|but)? ${yearWords}`,
       `${yearWords},? (at|in|during|for|over)? (the|that)? same (?<part>${samePart})`,
       `this (?<part>time|point|stage|period) (in|of)? ${yearWords}`,
-      '(?<year>a year ago|(a|one) year (earlier|before))(?! last)|(?<year>last year) so far',
+      '(?<year>(a|one) year (ago|earlier|before))(?! last)|(?<year>last year) so far',
     ),
     ({ year, part = 'time' }, moment) => ({ fromTold: (told) => toldInYear(year, part, told, moment) }),
   ],
@@ -83,10 +84,18 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
     ({ unit, ahead }, moment) => ({ fromTold: (told) => besideTold(told, unit, ahead ? 1 : -1, moment) }),
   ],
   [
+    'named before told',
+    everywhere(
+      `the ((?<month>${monthWordPattern})|(?<season>${seasonNames})) (just|right)? before( (that|it|this|then)| (one|that one))?(?=[\\s?.!]*$)`,
+    ),
+    namedBeforeTold,
+  ],
+  [
     'before told',
     everywhere(
-      `(the one|that one|the ones) (just)? (before|(?<ahead>after)) ${that}${alone}`,
-      '(just|right)? (before|(?<ahead>after)) (that|it|then|this)(?! (one|day|week|weekend|month|quarter|year|time|period|last|purchase|charge|trip|visit)\\b)',
+      // "My latest bill and the one before it" are two bills.
+      `(?<!\\b(latest|newest|most recent)\\b[^?.!]*)(the one|that one|the ones) (just)? (before|(?<ahead>after)) ${that}${alone}`,
+      '(?<!\\b(latest|newest|most recent)\\b[^?.!]*|\\bone )(just|right)? (before|(?<ahead>after)) (that|it|then|this)(?! (one|day|week|weekend|month|quarter|year|time|period|last|purchase|charge|trip|visit)\\b)',
       // "How much was it before?", but not "more than before".
       '(?<=\\b(it|that|they|those|there|pay|paid|spend|spent) )before(?=[\\s?.!]*$)',
     ),
@@ -111,11 +120,12 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
     'told',
     everywhere(
       '(that|the same|that same|this same|the very same) (?<unit>day|week|weekend|month|quarter|year)(?!s)(?! (in |of )?last month\\b)',
+      '(that|the same|that same) (night|evening|morning|afternoon)',
       '(all of)? the (whole|entire|full) (?<unit>week|month|quarter|year)',
       '(that|the same|that same|this same|the very same|these|those) (?<unit>date|time|period|span|stretch|season|time ?frame|months|days|weeks)(?! (in |of )?last month\\b)',
       '(?<=\\b(since|until|till?|up to|by|from|back|than|even|to) )(?<unit>then)(?! (how|what|i|we|the)\\b)',
       `(?<unit>${thenAtEnd})`,
     ),
-    ({ unit }, moment) => ({ fromTold: (told) => aroundTold(told, unit, moment) }),
+    ({ unit = 'day' }, moment) => ({ fromTold: (told) => aroundTold(told, unit, moment) }),
   ],
 ]

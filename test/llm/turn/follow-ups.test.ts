@@ -46,6 +46,34 @@ const conversations: [message: string, answer: string][][] = [
   [
     ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
     [
+      'how does that compare with the month preceding it?',
+      'You spent $144 on Groceries in April 2026. $1 more than March 2026, which was $143.',
+    ],
+  ],
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'and the April before that?',
+      'Nothing is imported for April 2025. The ledger covers January 2026 to May 2026.',
+    ],
+  ],
+  [
+    ['groceries on May 2', 'No Groceries spending on May 2, 2026.'],
+    [
+      'what do I normally pay there?',
+      '$71.50 per transaction on average on Groceries across your whole history: $715 across 10 transactions.',
+    ],
+  ],
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'how much of the budget is left now?',
+      'No targets are set for May 2026, so there is nothing to be over or under. You spent $1,464.99.',
+    ],
+  ],
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
       'add coffee',
       'You spent $148.50 in Groceries and Coffee Shops in April 2026. Groceries was the largest of 2 categories at $144.',
     ],

@@ -5,22 +5,24 @@ import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
-import { startsWithPlace, withoutPlace, withoutPreposition } from './plain-words.ts'
+import { startsWithPlace, timeWords, withoutPlace, withoutPreposition } from './plain-words.ts'
 import { aYear, inPercent } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 import { asksAverage } from './worksheets-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
 export function plainQuestions(meant: Meant, last: Worksheet | undefined): string[] {
-  const { reading, said, things, listed, near, time, other, amount } = meant
+  const { reading, said, things, listed, near, time, isTimed, other, amount } = meant
   const isNamed = reading.spans.some(({ kind }) => kind === 'thing')
+  // "What made the difference?" behind April against May
+  const against = other || (last?.compareWith && !isTimed ? timeWords(last.compareWith) : '')
   const thing = things.length > 0 ? joinWithAnd(things) : (near[0] ?? '')
   const parts: Parts = {
     ...{ said, time, amount },
     after: listed.length === 2 ? listed.map(withoutPlace).join(' after ') : '',
     on: thing && (startsWithPlace.test(thing) ? thing : `on ${thing}`),
     name: withoutPlace(thing),
-    than: other && `than ${withoutPreposition(other)}`,
+    than: against && `than ${withoutPreposition(against)}`,
     isOfPay: nextPay.test(said) || (!isNamed && (isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
   }
   const asks = new Set([reading.ask, ...reading.otherAsks].map(({ is }) => is))

@@ -7,7 +7,7 @@ import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { withEnglishThings } from '../../reader/everyday-things.ts'
 import { plainKey } from '../../reader/name-forms.ts'
-import { timeNames } from '../../reader/time-names.ts'
+import { type PeriodContext, timeNames } from '../../reader/time-names.ts'
 import { looksAhead } from '../../reader/times-from-today.ts'
 import { countOf } from '../../worksheet/combine-wording.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -15,7 +15,7 @@ import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { namesMeant, shopsMeant } from '../../worksheet/near-categories.ts'
 import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
-import { timeAfter } from '../../worksheet/times-after.ts'
+import { contextAfter, timeAfter } from '../../worksheet/times-after.ts'
 import type { Told } from '../../worksheet/told.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { startsWithPlace, timeWords, withoutPlace } from './plain-words.ts'
@@ -135,7 +135,8 @@ function listBeside({ beside }: HeardMessage, plan: PlanContext): string[] | und
 const addsToIt = /^(?:including|incl\.?|plus|also|without|except|not)\b/i
 /** "Since when? It was 13.99" asks since when it is something else. */
 const price = /\d[.,]\d\d\b/
-const thatMonth = /\b(?:that|same) (?:month|year|day|week)\b/i
+const thatMonth =
+  /\b(?:that|(?:(?:the|that) )?same) (?:month|year|day|week|night|evening)\b|\b(?:both|these|those)(?: \w+)? months\b/i
 
 /** "There is a charge of $61.18 from Tuesday. What is that?" */
 function amountIn({ asking, beside }: HeardMessage): string {
@@ -147,15 +148,15 @@ function amountIn({ asking, beside }: HeardMessage): string {
 }
 
 /** The spans of one kind in the sentence that asks, and those that the others lend it. */
-function spansOf({ asking, beside }: HeardMessage, kind: Span['kind'], plan: PlanContext): Span[] {
+function spansOf({ asking, beside }: HeardMessage, kind: Span['kind'], context: PeriodContext): Span[] {
   const sentences = [
     { text: asking.text, spans: asking.reading.spans },
     ...beside.map((other) => ({ text: other.text, spans: lentBy(other, asking) })),
   ]
   return sentences.flatMap(({ text, spans }) => {
-    const ofKind = spans.filter((span) => span.kind === kind)
+    const ofKind = spans.filter((span) => span.kind === kind && !/^(?:it|that|this)$/i.test(span.text))
     return kind === 'time'
-      ? joinedTimes(text, ofKind).map((span) => withStart(text, inWhole(text, span, plan)))
+      ? joinedTimes(text, ofKind).map((span) => withStart(text, inWhole(text, span, context)))
       : ofKind
   })
 }
@@ -259,10 +260,12 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const told = last ?? timeAsked(talked?.time, plan)
   const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
-  const own = spansOf(heard, 'time', plan)
+  const own = spansOf(heard, 'time', told ? contextAfter(told, plan) : plan)
   // "My papers for 2025: how much did I pay in that year?"
   const beside = own.every(({ text }) => sameTime.test(text)) ? monthsBeside(heard, plan) : []
-  const spans = beside.length > 0 ? beside : own
+  // "He moved in in January. What is it a month since then?"
+  const [open = ''] = /^(?:since|until|before|after) /i.exec(own[0]?.text ?? '') ?? []
+  const spans = beside.length > 0 ? beside.map((span) => ({ ...span, text: open + span.text })) : own
   const times: string[] = []
   for (const { text } of spans) {
     // "March against the month before that" is reckoned from March.
@@ -304,7 +307,8 @@ function monthsBeside({ beside }: HeardMessage, plan: PlanContext): Span[] {
   })
 }
 
-const sameTime = /^(?:in )?(?:(?:the|that) )?(?:same )?(?:period|time|timeframe|month|year|week|day)$/i
+const sameTime =
+  /^(?:in )?(?:(?:the|that) )?(?:same )?(?:period|time|timeframe|month|year|week|day)$|^\w+ then$/i
 
 function timeBefore(talked: TalkedAbout | null, told: Told | null, plan: PlanContext): string {
   const time = talked?.time ?? ''
@@ -313,17 +317,28 @@ function timeBefore(talked: TalkedAbout | null, told: Told | null, plan: PlanCon
 
 /** A time by itself, or by its distance from what was told, as "the month before"; empty for one that nobody can read. */
 function timeOf(text: string, told: Told | null, plan: PlanContext): string {
-  const after: { period: Period } | null =
-    told && !standsAlone.test(text) ? timeAfter(text.toLowerCase(), told, plan) : null
-  const alone = after ? null : timeIn(inFull(text), plan)
-  return after ? timeWords(after.period) : alone?.explicit ? timeWords(alone.period) : ''
+  const after = told && !standsAlone.test(text) ? timeAfter(text.toLowerCase(), told, plan)?.period : null
+  // "Winter" is a time only in a sentence.
+  const alone = ['', 'in '].map((before) => timeIn(before + inFull(text), plan)).find((each) => each.explicit)
+  const period = monthsTold(text, told) ?? after ?? alone?.period
+  return period ? timeWords(period) : ''
 }
 
 const standsAlone = /^(?:this|last|the last|past|the past|today|yesterday)\b/i
 
-/** "Last month by this time" is no whole month. */
-function inWhole(text: string, span: Span, plan: PlanContext): Span {
-  const names = timeIn(span.text, plan).explicit ? timeNames(text.toLowerCase(), plan) : []
+/** "In these two months" are as many as were told last. */
+function monthsTold(text: string, told: Told | null): Period | null {
+  const count = /^(?:in )?(?:both|these|those)\b.* months$/i.test(text) && countOf(text.toLowerCase())
+  if (!told || !count) return null
+  const periods = [told.query, ...told.earlier].flatMap(({ period, compareWith }) => [period, compareWith])
+  const months = new Set(periods.flatMap((period) => (period?.kind === 'month' ? [period.month] : [])))
+  const last = [...months].slice(0, count).toSorted()
+  return last.length === count ? { kind: 'months', from: last[0], to: last.at(-1)! } : null
+}
+
+/** "Last month by this time" is no whole month, and in "the same month last year" the "last" alone is no time. */
+function inWhole(text: string, span: Span, context: PeriodContext): Span {
+  const names = timeNames(text.toLowerCase(), context)
   const whole = names.find(({ start, end }) => start <= span.at && span.end <= end)
   return whole ? { ...span, at: whole.start, end: whole.end, text: text.slice(whole.start, whole.end) } : span
 }

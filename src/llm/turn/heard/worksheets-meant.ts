@@ -11,6 +11,7 @@ import { eachPurchase, monthlyWordsPattern, onePurchase } from '../../reader/rea
 import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
+import { applyExclusions, splitLeftOut } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -37,7 +38,7 @@ export function worksheetsMeant(
   const things: Thing[] = [...thingsNamed(meant, plan), {}, ...inPassing]
   const times = timesMeant(meant, plan)
   const whole = times.find(({ kind }) => kind === 'all')
-  const asked = shapeMeant(meant, plan)
+  const asked = shapeMeant(meant, last, plan)
   const worksheet = ({ measure = measures[0], thing = things[0], time = times[0], shape = asked }) => {
     const measured: Worksheet = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing }
     // "If I put 300 there every month" has no balance by month.
@@ -85,6 +86,7 @@ export function worksheetsMeant(
     ),
     // "How many times did we go to each?"
     ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
+    ...leftOut(worksheet({ thing: {} }), meant, plan),
   ]
   return found.filter(({ worksheet: { metric, scope }, worksheet }, place) => {
     const before = found.slice(0, place)
@@ -104,6 +106,15 @@ function journeysWith(names: string[], period: Period): Worksheet[] {
   if (!paid) return []
   const days: Period = { kind: 'range', from: addDays(paid.date, -10), to: addDays(paid.date, 10) }
   return [{ ...plainTotal('spend', { kind: 'category', name: 'Travel' }, days), groupBy: 'merchant' }]
+}
+
+/** "The same comparison without rent": what is named is what does not count. */
+function leftOut(all: Worksheet, { reading, said, things }: Meant, plan: PlanContext) {
+  const inClause = splitLeftOut(said, plan).things
+  const isOpen = inClause.length === 0 && reading.change.is === 'out'
+  const names = isOpen ? things.map((thing) => ({ thing: withoutPlace(thing) })) : inClause
+  const found = applyExclusions(all, names, plan)
+  return names.length === 0 || 'clarify' in found ? [] : [{ ...found, otherwise: 'thing' as const }]
 }
 
 /** Only balances are asked for by the kind of an account, all else by the accounts themselves. */
@@ -149,7 +160,9 @@ function measuresMeant(
   const asked = [...named, newest, purchases]
   if (!last) return asked
   const { metric, rows, rank = 1, groupBy, latest, sort, aggregate, yearly } = last
-  if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })
+  // "How does the latest bill compare with the one before it?" asks for both.
+  const earlier = against.is === 'time' ? lastTwo : { ...newest, rank: rank + 1 }
+  if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...earlier })
   const told = { metric, groupBy, sort, aggregate, yearly, ...(rows && { rows }), ...(latest && { latest }) }
   return carries.includes('ask') ? [told, ...asked] : [...asked, told]
 }
@@ -177,6 +190,7 @@ const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 /** "The visit before that one" is the next newest. */
 const isEarlier = words('before (that|this|it)( one)?', '(one|time|visit|charge|purchase) before')
 const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
+const lastTwo = { groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 2 } } as const
 const purchases = { metric: 'spend', groupBy: 'transaction' } as const
 
 const measures: Partial<Record<Ask, Partial<Worksheet>>> = {
@@ -207,7 +221,10 @@ type Thing = Pick<Worksheet, 'account' | 'accountKind' | 'among' | 'category'> &
 
 /** What the names of the message stand for, and what they may. */
 function thingsNamed({ things, near }: Meant, plan: PlanContext): Thing[] {
-  const names = things.map(withoutPlace)
+  // What was told may be several: "at Costco and Target".
+  const names = things.map(withoutPlace).flatMap((name) => {
+    return resolveThing(name, plan) ? [name] : splitThings(name, plan)
+  })
   const [named, meant] = [names, near].map((each) => each.flatMap((name) => thingCalled(name, plan) ?? []))
   return [...together(named), ...inside(named), ...named, ...meant]
 }
@@ -251,24 +268,26 @@ function timesMeant({ time, timeBefore, isTimed, said }: Meant, plan: PlanContex
   // It lies before the month that was told.
   if ((sinceWhen.test(said) || isEarlier.test(said)) && !isTimed) return [{ kind: 'all' }]
   const [named, before] = [time, timeBefore].map((each) => (each ? [timeIn(each, plan).period] : []))
-  return isTimed && named.length > 0
-    ? named
-    : [...named, ...before, { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
+  if (isTimed && named.length > 0) return named
+  return [...named, ...before, { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
 }
 
 /** How it is broken down, which of several is meant, and what it is set against. */
-function shapeMeant(meant: Meant, plan: PlanContext): Partial<Worksheet> {
-  const { reading, said, other } = meant
+function shapeMeant(meant: Meant, last: Worksheet | undefined, plan: PlanContext): Partial<Worksheet> {
+  const { reading, said, other, isTimed } = meant
   const by = reading.by.is === '-' || reading.by.is === 'day' ? null : reading.by.is
   const pick = reading.pick.is
   const isExtreme = pick === 'biggest' || pick === 'smallest'
   const isAMonth = !isExtreme && monthlyWordsPattern.test(said)
+  // "The same comparison for groceries"
+  const isComparedAgain = last && last.compare !== 'none' && reading.against.is !== '-' && !isTimed
   return {
     ...(by && { groupBy: by }),
     ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
     ...(asksAverage(meant) && { aggregate: 'average', groupBy: by === 'month' ? by : 'transaction' }),
     ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
     ...(sinceWhen.test(said) && oldest),
+    ...(isComparedAgain && { compare: last.compare, compareWith: last.compareWith }),
     ...(other && { compare: 'previous', compareWith: timeIn(other, plan).period }),
     ...(reading.against.is === 'usual' && { compare: 'average' }),
   }

@@ -2,6 +2,8 @@ import { daysBetween } from '../../../bridge/days.ts'
 import { isState, isTimeless, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { words } from '../../reader/wording.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
+import { contextAfter } from '../../worksheet/times-after.ts'
+import { toldBefore } from '../told-before.ts'
 import type { Turn } from '../turn.ts'
 
 /** Where a question names no time, it means that of the last answer, and no longer the month on screen. */
@@ -10,6 +12,10 @@ export function inLastPeriod(turn: Turn, worksheet: Worksheet): Worksheet {
   const { aggregate, period, compare } = worksheet
   // "Which targets am I over?" is about today, "was I over?" about the month that was told.
   if (isTimeless(worksheet) || (isState(worksheet) && !past.test(question))) return worksheet
+  // "How much cash have I taken out since then?"
+  const before = toldBefore(turn)
+  const sinceTold = before && timeIn(question, contextAfter(before, plan))
+  if (sinceTold?.explicit) return { ...worksheet, period: sinceTold.period }
   const isScreenMonth = period.kind === 'month' && period.month === plan.screenMonth
   // "And how much at Costco?" goes on with the year that was spoken of, and does not mean all time.
   const isByMonth = period.kind === 'all' && worksheet.groupBy === 'month'

@@ -49,16 +49,21 @@ const spentOfIt = whole(
 const sincePaid = words(
   `since ((my|our|the) )?((last|latest|previous) )?${payday}`,
   'since (i|we) (last)? (got|get|was|were) (last)? paid',
+  'since (?<then>then)',
 )
 
 /**
  * "What did I spend since payday?" names the day of the last pay, and "how much of it is gone already?" behind the newest
  * paycheck is what was spent since it came.
  */
-export function spentSincePay({ said, last, history, anew, context }: Turn): Promise<Reply> | null {
-  const date = sincePaid.test(said) ? context.nextPay()?.lastDate : undefined
-  if (date) return anew(said.replace(sincePaid, `since ${plainDayLabel(date)}`), history)
+export function spentSincePay({ said, last, history, plan, anew, context }: Turn): Promise<Reply> | null {
   const query = last?.query
+  // "Did my pay come this month? What have I spent since then?"
+  const isOfPay =
+    isPartOfPay(query?.rows) && query?.period.kind === 'month' && query.period.month === plan.screenMonth
+  const since = sincePaid.exec(said)
+  const date = since && (isOfPay || !since.groups?.then) ? context.nextPay()?.lastDate : undefined
+  if (date) return anew(said.replace(sincePaid, `since ${plainDayLabel(date)}`), history)
   const isNewest = isPartOfPay(query?.rows) && (query?.latest === true || query?.pick?.count === 1)
   return isNewest && spentOfIt.test(said) ? anew('How much have I spent since then?', history) : null
 }

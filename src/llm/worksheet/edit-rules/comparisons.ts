@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
-import type { Period } from '../../../budget/query/worksheet.ts'
+import { isOneRow, type Period } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { readComparisonPeriods, sameTimeIn } from '../../reader/comparison.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
@@ -36,6 +36,8 @@ export function comparisonAsked({ text, told, plan }: FollowUp): PartReading {
 
 /** What a follow-up in small letters sets the last answer against; null where it compares no times. */
 export function comparisonAfter(text: string, told: Told, plan: PlanContext): ComparisonAfter | null {
+  // "How does it compare to the one before?" behind a single bill is about another bill.
+  if (isOneRow(told.query) && oneBefore.test(text)) return null
   const asked: Asked = {
     text: normalizeDateWords(text),
     context: contextAfter(told, plan),
@@ -43,6 +45,8 @@ export function comparisonAfter(text: string, told: Told, plan: PlanContext): Co
   }
   return withUsual(asked) ?? withTime(asked) ?? withNamed(asked)
 }
+
+const oneBefore = words('ones? before')
 
 type Asked = { text: string; context: ReturnType<typeof contextAfter>; wasCompared: boolean }
 /** "Without the comparison" leaves out no row, so it is read before what does. */
@@ -99,7 +103,7 @@ function withNamed(asked: Asked): ComparisonAfter | null {
 }
 
 const comparative =
-  '(much|a lot|a bit|any)? (more|less|fewer|higher|lower|bigger|smaller|cheaper|dearer|better|worse|different|the same|as much|as high|more expensive|less expensive)'
+  '(much|a lot|a bit|any)? (more or less|more|less|fewer|higher|lower|bigger|smaller|cheaper|dearer|better|worse|different|the same|as much|as high|more expensive|less expensive)'
 const asksForMore = words(
   `^(and|but|so|ok)? (is|was|were|are|did|do|does|had|have)\\b[^?]* ${comparative}(?! than)`,
   `how much ${comparative}(?! than)`,

@@ -1,3 +1,4 @@
+import { daysBetween } from '../../../bridge/days.ts'
 import { countsRows, isExtreme, isState } from '../../../budget/query/worksheet.ts'
 import { purchaseNoun } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
@@ -41,9 +42,12 @@ export const counts: readonly EditRule[] = [
     edits: (followUp, { 0: said, groups }) => {
       const { text, told } = followUp
       const { query } = told
+      const { period } = query
       const { row, month } = groups!
       const isOfMonths =
         query.groupBy === 'month' || query.metric === 'net' || usual.test(text) || isSingleBill(followUp)
+      // "What do I normally pay there?" behind one weekend is about no two days.
+      const isFewDays = period.kind === 'range' && daysBetween(period.from, period.to) < 6
       // What repeats is told by the month already.
       if (query.metric === 'recurring' && month) return [{ op: 'measure', metric: 'money' }]
       // Behind a number of purchases it is what one of them comes to.
@@ -53,6 +57,7 @@ export const counts: readonly EditRule[] = [
       return (
         (isOpen && eitherAverage(followUp)) || [
           ...(pointing.test(text) ? ofDearest(followUp) : []),
+          ...(isFewDays && !hasEdit(followUp, 'period') ? [allTime] : []),
           { op: 'aggregate', aggregate: 'average', ...(grain && { grain }) },
         ]
       )

@@ -32,14 +32,16 @@ export const plans: readonly EditRule[] = [
 
 /** The plan's lines for what the last answer was about, or all that were passed; null where it has none. */
 function ofPlan(
-  { told: { query }, plan: { screenMonth } }: FollowUp,
+  { text, told: { query }, plan: { screenMonth } }: FollowUp,
   metric: 'planned' | 'remaining',
   onlyOver?: true,
 ): WorksheetEdit[] | null {
   if (query.scope.kind === 'merchant' || (isState(query) && !isPlan(query))) return null
   const name = onlyOver ? undefined : categoryOf(query)
   const about: Scope = name === undefined ? { kind: 'all' } : { kind: 'category', name }
-  const month: Period = query.period.kind === 'month' ? query.period : { kind: 'month', month: screenMonth }
+  // "How much of it is left now?" looks at no month before.
+  const isToldMonth = query.period.kind === 'month' && !/\b(?:now|currently)\b/.test(text)
+  const month: Period = isToldMonth ? query.period : { kind: 'month', month: screenMonth }
   const { limit } = query
   return [
     {

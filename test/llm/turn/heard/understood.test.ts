@@ -44,6 +44,12 @@ const conversations: [messages: string[], stated: string[]][] = [
     ],
     ['per transaction on average at Corner Books'],
   ],
+  // Times that point back: to what was told, and to the sentence before.
+  [
+    ['groceries in April', 'and in March?', 'how much did I earn in these two months'],
+    ['March 2026 to April 2026'],
+  ],
+  [['My son moved back in in March. What did the groceries come to since then?'], ['March 2026 to May 2026']],
   // Beside the question stands what it is about.
   [
     ['groceries in April', 'Streamly too please, that comes every month. What was the last bill?'],
