@@ -99,7 +99,9 @@ function listOtherKinds(worksheet: Worksheet, result: QueryResult, rows: Rows, b
     return { text: nothingThere(pick, listing.length), tables: '', query: worksheet, result }
   }
   const ids = new Set(shown.map(({ key }) => key))
-  const kinds = rowKindsSentence(rows.filter(({ id }) => ids.has(String(id))))
+  const told = rows.filter(({ id }) => ids.has(String(id)))
+  const day = told.length === 1 ? ` on ${plainDayLabel(told[0].date)}` : ''
+  const kinds = rowKindsSentence(told) + day
   const { at, tail, bounds, when } = resultWords(result)
   const nothing = amongOthers.includes(metric)
     ? `, no ${measures[metric]}${shown.length > 1 ? ' among them' : ''}`

@@ -86,7 +86,10 @@ const now = 'now|currently|these days|at the moment|right now'
 const newest = 'latest|most recent|newest|last'
 const bill = 'charge|payment|bill|invoice|deposit|paycheck|check|payout|renewal'
 
-const latestCharge = words(`(${newest}|current) (\\S+)? (\\S+)? (${bill}|transaction|purchase|price|amount)`)
+// "Since when do we pay the current amount?" asks for the day of a change.
+const latestCharge = words(
+  `(?<!since when\\b.*)(${newest}|current) (\\S+)? (\\S+)? (${bill}|transaction|purchase|price|amount)`,
+)
 const howMuchNow = whole(
   `(so|and)? (how much|what) ('s|is|are|does|do)? (my|the|our)? [^?]{2,40} (cost|charge|run)? (${now}|nowadays|today) [?.!]*`,
 )

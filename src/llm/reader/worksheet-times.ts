@@ -17,6 +17,8 @@ const largestDay = words(
   '(which|what) (day|week|weekend)\\b[^?]*\\b(most|least|biggest|highest|cheapest|lowest)',
 )
 const whenAsked = words('when (did|was|were|have|has)', '(on)? (what|which) (dates?|days?)')
+/** Whoever asks whether money came reads its day too. */
+const cameAsked = words('(?<!how (much|many)\\b.*)(did|has|have|is) \\S.* (come|came|arrived?|land(ed)?)')
 
 /** There are no groups by day: the rows in their order show the days. */
 export function days(worksheet: Worksheet, question: Lookup): void {
@@ -24,7 +26,8 @@ export function days(worksheet: Worksheet, question: Lookup): void {
   if (latestCharge || worksheet.pick || metric === 'recurring' || metric === 'balance') return
   const isLargest = largestDay.test(lookup)
   const isByDay = isLargest || byDayOrWeek.test(lookup)
-  if (!isByDay && !whenAsked.test(lookup)) return
+  const isCame = worksheet.scope.kind === 'merchant' && cameAsked.test(lookup)
+  if (!isByDay && !whenAsked.test(lookup) && !isCame) return
   if (!isByDay && isExtreme(worksheet)) {
     whenLargest(worksheet, question)
     return

@@ -5,7 +5,7 @@ import { joinWithAnd } from '../../budget/names/joined-names.ts'
 import { counted } from '../../budget/query/sentence-words.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
 import type { Way } from '../reader/month-questions.ts'
-import { eachTime, money, nameOf, type ToldCharges } from './charge-words.ts'
+import { eachTime, money, nameOf, percentMoved, type ToldCharges } from './charge-words.ts'
 
 /** How a price moved, the newest move of a charge. */
 type Move = { charge: PricedCharge; before: number; now: number; since: string }
@@ -33,7 +33,7 @@ function priceOf(charge: PricedCharge, asked: Way): string {
   const before = earlier
     ? ` Before that it had been ${money(earlier.price)}, until ${plainDayLabel(steps.at(-2)!.since)}.`
     : ''
-  return `${name} went ${wayOf(move)} by ${money(sizeOf(move))} on ${plainDayLabel(move.since)}, from ${money(move.before)} to ${money(move.now)} ${eachTime(charge)}.${before}`
+  return `${name} went ${wayOf(move)} by ${money(sizeOf(move))} on ${plainDayLabel(move.since)}, from ${money(move.before)} to ${money(move.now)} ${eachTime(charge)}. That is ${percentMoved(move.before, move.now)} ${move.now > move.before ? 'more' : 'less'}.${before}`
 }
 
 /** Whether a charge has had another price. */

@@ -32,7 +32,10 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
       'Which subscriptions went up?',
       /^One of your 4 .* Lantern TV went up on April 8, 2026, from \$12 to \$14 a month\. Bright Power is another amount each time/,
     ],
-    ['since when?', /^Lantern TV went up by \$2 on April 8, 2026, from \$12 to \$14 a month\.$/],
+    [
+      'since when?',
+      /^Lantern TV went up by \$2 on April 8, 2026, from \$12 to \$14 a month\. That is 16\.7% more\.$/,
+    ],
     ['how much were they before?', /^Lantern TV went up .* from \$12/],
     ['and Streamly?', /^Streamly has not changed: it has been \$15\.49 a month/],
   ],

@@ -22,7 +22,7 @@ async function ask(question: string): Promise<string> {
 test('a raise is read off the paychecks, and not off the running month', async () => {
   payEachMonth([3000, 3000, 3100, 3100, 3100])
   const raise =
-    'Your salary from Acme Payroll went up on March 15, 2026, from $3,000 to $3,100: $100 more each time, $1,200 a year.'
+    'Your salary from Acme Payroll went up on March 15, 2026, from $3,000 to $3,100: $100 more each time (3.3%), $1,200 a year.'
   for (const question of [
     'Did I get a raise this year?',
     'did my salary go up',
@@ -30,6 +30,8 @@ test('a raise is read off the paychecks, and not off the running month', async (
   ])
     equal(await ask(question), raise, question)
   equal(await ask('did I get a raise in April'), `Not in that time. ${raise}`)
+
+  equal(await ask('did the money from Acme Payroll go up?'), raise.replace('Your salary', 'The money'))
 
   payEachMonth([3000, 3000, 3000, 3000, 3000])
   match(

@@ -6,7 +6,7 @@ import { words } from '../../reader/wording.ts'
 import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { startsWithPlace, timeWords, withoutPlace, withoutPreposition } from './plain-words.ts'
-import { aYear, inPercent } from './sums-meant.ts'
+import { aYear } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 import { asksAverage } from './worksheets-meant.ts'
 
@@ -17,20 +17,22 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
   // "What made the difference?" behind April against May
   const against = other || (last?.compareWith && !isTimed ? timeWords(last.compareWith) : '')
   const thing = things.length > 0 ? joinWithAnd(things) : (near[0] ?? '')
+  const isMoved = moved.test(said)
+  const asksForPay = reading.ask.is === 'pay' || (isMoved && reading.ask.is === 'income')
   const parts: Parts = {
     ...{ said, time, amount },
     after: listed.length === 2 ? listed.map(withoutPlace).join(' after ') : '',
     on: thing && (startsWithPlace.test(thing) ? thing : `on ${thing}`),
     name: withoutPlace(thing),
     than: against && `than ${withoutPreposition(against)}`,
-    isOfPay: nextPay.test(said) || (!isNamed && (isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
+    isOfPay:
+      nextPay.test(said) || (!isNamed && (asksForPay || isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
   }
-  const asks = new Set([reading.ask, ...reading.otherAsks].map(({ is }) => is))
-  // "How much percent is that?" behind what went up
-  if (inPercent.test(said)) asks.add('price')
-  const asked = [...asks].flatMap((is) => {
-    const isOfPrice = (is === 'when' || is === 'pay') && moved.test(said)
-    const [start, ...rest] = questions[isOfPrice ? 'price' : is]?.(parts) ?? []
+  const asks = [reading.ask, ...reading.otherAsks].map(({ is }) => is)
+  // "How much more is it than before?", "since when?" and "how much percent?" are told by what one thing has cost.
+  const isOfPrice = isMoved && (thing || parts.isOfPay)
+  const asked = [...new Set<Ask>(isOfPrice ? ['price', ...asks] : asks)].flatMap((is) => {
+    const [start, ...rest] = questions[is]?.(parts) ?? []
     return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []
   })
   return [...asked, ...costsMeant(meant), ...restMeant(meant)]
@@ -86,7 +88,7 @@ type Parts = Record<'after' | 'said' | 'amount' | 'time' | 'on' | 'name' | 'than
 
 /** How each ask is put so that the rules read it. Empty parts fall away; without the first there is no question. */
 const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
-  when: ({ said }) => [nextPay.test(said) ? 'When is my next paycheck' : ''],
+  when: ({ isOfPay }) => [isOfPay ? 'When is my next paycheck' : ''],
   share: ({ name, time, said }) => {
     const whole = /\b(?:income|earn\w*|pay ?checks?|salary|make|pay)\b/i.test(said)
       ? 'income went to'
@@ -107,9 +109,9 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     if (isOfPay) return ['Did my salary change']
     return [name ? `Did the price of ${name} change` : 'Which subscriptions went up']
   },
-  due: ({ name, said }) => {
+  due: ({ name, isOfPay }) => {
     if (name) return [`When is the next payment to ${name} due`]
-    return [nextPay.test(said) ? 'When is my next paycheck' : 'What bills are coming up']
+    return [isOfPay ? 'When is my next paycheck' : 'What bills are coming up']
   },
   odd: ({ on, time, said }) =>
     twice.test(said)
@@ -128,6 +130,6 @@ function bankTook({ said, on, time }: Parts): string[] {
   return [isBoth ? 'How much did I pay in fees and interest' : '', on, time]
 }
 
-const moved = words('since when|more|less|higher|lower|raised?|chang(e|ed)|always')
+const moved = words('since when|more|less|higher|lower|up|down|raised?|chang(e|ed)|always|before|percent|%')
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
 const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i

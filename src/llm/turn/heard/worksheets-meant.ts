@@ -64,6 +64,12 @@ export function worksheetsMeant(
   const each = things[0].among && { groupBy: things[0].among.kind }
   // What one visit there costs is no matter of the weekend that was told.
   const time = asked.aggregate === 'average' && !meant.isTimed ? ({ kind: 'all' } as const) : times[0]
+  const lastTwo = () => {
+    const { metric = 'spend', rows }: Partial<Worksheet> = measures[0]
+    const measure = { metric, ...(rows && { rows }), ...newest, latest: undefined }
+    const shape = { limit: 2, pick: { start: 0, count: 2 } }
+    return { worksheet: worksheet({ measure, time: { kind: 'all' }, shape }), otherwise: 'time' as const }
+  }
   const found: ReturnType<typeof worksheetsMeant> = [
     { worksheet: worksheet({}) },
     ...measures
@@ -87,6 +93,8 @@ export function worksheetsMeant(
     // "How many times did we go to each?"
     ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
     ...leftOut(worksheet({ thing: {} }), meant, plan),
+    // "Was the one before higher?" is told by the last two.
+    ...(meant.reading.against.is === 'time' || isEarlier.test(meant.said) ? [lastTwo()] : []),
   ]
   return found.filter(({ worksheet: { metric, scope }, worksheet }, place) => {
     const before = found.slice(0, place)
@@ -160,9 +168,7 @@ function measuresMeant(
   const asked = [...named, newest, purchases]
   if (!last) return asked
   const { metric, rows, rank = 1, groupBy, latest, sort, aggregate, yearly } = last
-  // "How does the latest bill compare with the one before it?" asks for both.
-  const earlier = against.is === 'time' ? lastTwo : { ...newest, rank: rank + 1 }
-  if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...earlier })
+  if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })
   const told = { metric, groupBy, sort, aggregate, yearly, ...(rows && { rows }), ...(latest && { latest }) }
   return carries.includes('ask') ? [told, ...asked] : [...asked, told]
 }
@@ -190,7 +196,6 @@ const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 /** "The visit before that one" is the next newest. */
 const isEarlier = words('before (that|this|it)( one)?', '(one|time|visit|charge|purchase) before')
 const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
-const lastTwo = { groupBy: 'transaction', sort: 'date', pick: { start: 0, count: 2 } } as const
 const purchases = { metric: 'spend', groupBy: 'transaction' } as const
 
 const measures: Partial<Record<Ask, Partial<Worksheet>>> = {

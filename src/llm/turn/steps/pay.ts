@@ -15,6 +15,7 @@ import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { resolveThing } from '../../worksheet/things.ts'
+import { percentMoved } from '../../written/charge-words.ts'
 import type { Reply, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { writtenAnswer } from './facts-answer.ts'
@@ -89,7 +90,7 @@ export function withDayOfPay(turn: Turn): string {
 export function nextSalary(turn: Turn): Answer | null {
   const { question, context } = turn
   const isOfPay = whenPaid.test(question)
-  const payer = isOfPay ? null : payerAsked(turn)
+  const payer = isOfPay ? null : payerAsked(turn, whenFromPayer)
   const found = isOfPay || payer ? context.nextPay(payer?.members?.[0]) : null
   if (!found) return null
   const { date, lastDate, lastAmount } = found
@@ -98,17 +99,22 @@ export function nextSalary(turn: Turn): Answer | null {
     const what = payer ? `The next money from ${nameInAnswer(payer.name)}` : 'Your next salary'
     return `${what} is likely around ${plainDayLabel(date)}: the last ${last}.`
   })
+  return { ...answer, state: newestFrom(payer, turn) }
+}
+
+/** What follows is about the newest one: "what did I get last time?" */
+function newestFrom(payer: MerchantScope | null, { context }: Turn): Answer['state'] {
   const newest = payer ? { ...plainTotal('income', payer, { kind: 'all' }), ...newestRow } : newestPay
-  // "What did I get last time?"
-  return { ...answer, state: runWorksheet(newest, context.runQuery).state }
+  return runWorksheet(newest, context.runQuery).state
 }
 
 const whenFromPayer = whole(
   '(and|so)? when (is|are|will|do|does|comes?|can) (i|we)? (get|receive|expect)? (the|my|our)? (next)? (?<name>\\S.*?) (next|again|soon|paid|be paid|come|coming|come in|arrive|due|be here)*[?.!]*',
 )
 
-function payerAsked({ question, plan }: Turn): MerchantScope | null {
-  const name = whenFromPayer.exec(question)?.groups?.name
+/** Who is named where a question says so, if what they pay can be told apart. */
+function payerAsked({ question, plan }: Turn, asked: RegExp): MerchantScope | null {
+  const name = asked.exec(question)?.groups?.name
   const scope = name && resolveThing(name, plan)?.constraints.scope
   return scope && scope.kind === 'merchant' && scope.members?.length === 1 ? scope : null
 }
@@ -119,17 +125,21 @@ const newestRow = { groupBy: 'transaction', sort: 'date', pick: { start: 0, coun
 const salary: Worksheet = { ...plainTotal('credit', { kind: 'all' }, { kind: 'all' }), rows: 'salary' }
 const newestPay: Worksheet = { ...salary, ...newestRow }
 
-const raise = words(
-  '(an?|any|my|our|last|latest) (pay)? (raises?|rise)',
-  `(my|our) ${pay} (go|gone|went|been)? (up|down|raised|increased?|risen|rise|changed?)`,
+const moved = '(go|gone|went|been)? (up|down|raised|increased?|risen|rise|changed?)'
+const raise = words('(an?|any|my|our|last|latest) (pay)? (raises?|rise)', `(my|our) ${pay} ${moved}`)
+const payerRaise = whole(
+  `((and|so),? )?(did|has|was) ((the|my|our) )?((price|amount) of |money from )?(?<name>\\S.*?) ${moved}[?.!]*`,
 )
 const otherRaise = words('price|prices|rent|bills?|if|would|should|ask|asking|from|than')
 /** With more changes than these it is paid by the hour, and none of them is a raise. */
 const mostChanges = 6
 
-/** "Did I get a raise this year?" is told by the paychecks: the month that runs may have none yet. */
-export function payRaise({ question, plan, context }: Turn): Answer | null {
-  const found = raise.test(question) && !otherRaise.test(question) ? context.nextPay() : null
+/** "Did I get a raise this year?" is told by the paychecks: the month that runs may have none yet. So is a benefit. */
+export function payRaise(turn: Turn): Answer | null {
+  const { question, plan, context } = turn
+  const isOfPay = raise.test(question) && !otherRaise.test(question)
+  const source = isOfPay ? null : payerAsked(turn, payerRaise)
+  const found = isOfPay || source ? context.nextPay(source?.members?.[0]) : null
   if (!found) return null
   const { payer, steps, lastDate, lastAmount } = found
   const { explicit, period } = timeIn(question, plan)
@@ -140,7 +150,9 @@ export function payRaise({ question, plan, context }: Turn): Answer | null {
   const [before, now] = steps.slice((inTime > 0 ? inTime : steps.length - 1) - 1)
   const answer = writtenAnswer(() => {
     const money = (value: number) => formatReceiptMoney(value, 'income')
-    const name = `Your salary from ${nameInAnswer(payer)}`
+    const name = source
+      ? `The money from ${nameInAnswer(source.name)}`
+      : `Your salary from ${nameInAnswer(payer)}`
     if (steps.length > mostChanges + 1)
       return `${name} is another amount each time. The last was ${money(lastAmount)} on ${plainDayLabel(lastDate)}.`
     if (steps.length === 1)
@@ -148,9 +160,9 @@ export function payRaise({ question, plan, context }: Turn): Answer | null {
     const [way, more] = now.price > before.price ? ['up', 'more'] : ['down', 'less']
     const size = roundMoney(Math.abs(now.price - before.price))
     const inYear = money(roundMoney(size * found.aYear))
-    return `${inTime > 0 ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(now.since)}, from ${money(before.price)} to ${money(now.price)}: ${money(size)} ${more} each time, ${inYear} a year.`
+    return `${inTime > 0 ? '' : 'Not in that time. '}${name} went ${way} on ${plainDayLabel(now.since)}, from ${money(before.price)} to ${money(now.price)}: ${money(size)} ${more} each time (${percentMoved(before.price, now.price)}), ${inYear} a year.`
   })
-  return { ...answer, state: runWorksheet(newestPay, context.runQuery).state }
+  return { ...answer, state: newestFrom(source, turn) }
 }
 
 const leftAfter = new RegExp(

@@ -154,6 +154,7 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['When was my last paycheck?', 'since when do I get this much?'],
     ['Your salary', '$3,000 since'],
   ],
+  [['so how much is Streamly for a whole yr'], ['Streamly', '$185.88']],
 ]
 
 test('that there is none of a thing is told, and who a shop is, and neither is asked back', async () => {
