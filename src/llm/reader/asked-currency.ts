@@ -7,7 +7,8 @@ import { words } from './wording.ts'
  * ledger in euros also "$20 in euros".
  */
 export function asksOtherCurrency(question: string): boolean {
-  const wanted = inCurrency.exec(question)
+  if (anyOther.test(question)) return true
+  const wanted = inCurrency.exec(question) ?? equivalent.exec(question)
   if (!wanted) return false
   const [sign] = signOfAmount.exec(question) ?? []
   const amount = amountInWords.exec(question)
@@ -50,4 +51,6 @@ export const currencyWording: string = `(?:(?<adjective>\\p{L}+) )?(?<noun>${nou
 const inCurrency = words(
   `(in|into|(convert|converted|change|changed|exchange|exchanged)\\b[^?.!]* to) ${currencyWording}(?! (account|card|shop|store|market))`,
 )
+const equivalent = words(`${currencyWording} equivalents?`)
+const anyOther = words('(in|into|to) (another|a different|some other) currency')
 const amountInWords = words(`(?<=\\d )${currencyWording} (in|into|to)`)

@@ -18,9 +18,14 @@ export function asBalanceQuestion(question: string, context: PlanContext): strin
 
 const moneyOnHand = words('(money|cash) (\\S+ ){0,3}on hand')
 
-/** "Cash on hand" is what the accounts hold, and no account is called "hand". */
+const allCash = whole(
+  "(and|so)? (what's|whats|what is|how much is|show me)? ((my|our|the)? cash balance|(my|our) cash) (right now|now|today|currently)? [?.!]*",
+  'how much cash (is|is there|(do|have) (i|we) (have|got))? (in the bank)? (right now|now|today|currently)? [?.!]*',
+)
+
+/** "Cash on hand" is what the accounts hold, and no account is called "hand", nor a Cash Back card the cash. */
 function onHand(question: string): string | null {
-  return moneyOnHand.test(question) ? 'How much cash do I have?' : null
+  return moneyOnHand.test(question) || allCash.test(question) ? 'How much cash do I have?' : null
 }
 
 function balanceQuestion(account: string): string {
@@ -37,11 +42,14 @@ function heldInName(question: string, context: PlanContext): string | null {
   if (accountWord.test(name) || /\bleft\b/i.test(question)) return null
   const thing = entityNamed(name, context)
   if (thing === null) return timeWord.test(name) ? null : balanceQuestion(name)
+  // What one has at a shop is not what one spent there.
+  if (thing.kind === 'merchant' && hasMoney.test(question)) return balanceQuestion(name)
   return `How much did I spend ${thing.kind === 'merchant' ? 'at' : 'in'} ${name}?`
 }
 
+const hasMoney = words('(do|have) (i|we) (have|got)')
 const heldIn = whole(
-  "(and|so|ok|okay)? (what's|whats|what is|how much (money|cash)? (is|is there|(do|have) (i|we) (have|got|owe))) (left|still)? (to pay (off)?)? (in|on) (my|the|our)? (?!.* (minus|without|except|on|in) )(?<name>\\S.*?) (right now|now|today|currently)? [?.!]*",
+  "(and|so|ok|okay)? (what's|whats|what is|how much (money|cash)? (is|is there|(do|have) (i|we) (have|got|owe))) (left|still)? (to pay (off)?)? (in|on|(?<=\\b(have|got)\\s+)with) (my|the|our)? (?!.* (minus|without|except|on|in) )(?<name>\\S.*?) (right now|now|today|currently)? [?.!]*",
 )
 
 /** "Do I have more in savings than in checking?" asks for both balances; every other question stays as it is. */

@@ -65,9 +65,13 @@ function throughAccount(question: string, context: PlanContext): string | null {
 const besidePlan =
   /^\s*(?:(?:how (?:is|are|was|were|do|does|did)|compare|show)\s+)?(?:(?:my|the|our)\s+)?(?<thing>.+?) (?:compared? )?(?:vs\.?|versus|against|with|to) (?:(?:my|the|our|its|their)\s+)?(?:plan|budget|target)(?<time>(?:\s+(?:in|this|last|for)\b.*)?)[\s?.!]*$/i
 
+/** "How did the grocery budget do last month?" */
+const howPlanDid =
+  /^\s*how (?:is|are|was|were|do|does|did) (?:(?:my|the|our)\s+)?(?<thing>.+?) (?:plan|budget|target)(?: (?:do|doing|go|going|hold(?:ing)? up|look|looking))?(?<time>(?:\s+(?:in|this|last|for)\b.*)?)[\s?.!]*$/i
+
 /** "Groceries against the budget" asks what is left there. */
 function againstPlan(question: string, context: PlanContext): string | null {
-  const { thing, time } = besidePlan.exec(question)?.groups ?? {}
+  const { thing, time } = (besidePlan.exec(question) ?? howPlanDid.exec(question))?.groups ?? {}
   if (thing === undefined) return null
   const found = findCategory(thing.toLowerCase(), context)
   // "Rent/Mortgage" would be asked for as a mortgage.

@@ -10,7 +10,7 @@ export const referentWordsPattern = words(
   'for (it|them|those|that)(?=\\s*(?:[.?!,]|$)| (in|on|during|from|too|instead|as well)\\b)',
 )
 
-const figure = '(number|figure|total|amount|sum)'
+const figure = '(number|figure|total|amount|sum|balance)'
 const thatFigure = `(no|but|wait|hm+|huh)? (that|it|this|those|these|that's|thats|it's|that is|it is|this is|(that|the|your) ${figure}s?)`
 const doubts = [
   '(really|what|seriously|only)? [?!,]* (that|so|this) (much|little|many)',
@@ -20,7 +20,9 @@ const doubts = [
   `${thatFigure} (is|looks?|seems?|sounds?)? (a bit|way|really)? (wrong|not right|not true|not correct|incorrect|impossible|off|fishy|too (high|low|much|little))`,
   '(looks?|seems?|sounds?) (a bit|way|really)? (wrong|not right|incorrect|off|odd|strange|fishy|too (high|low|much|little))|huh',
   `((double|re)(-| )?)?(check|verify|confirm) (that|it|this|them|those|(the|your) (${figure}s?|maths?|work)) (again)?`,
-  'really|seriously|for real|no way|verify|(double|re)(-| )?check|(prove|justify) (that|it|this)',
+  'really|seriously|for real|no way|verify|confirm|(double|re)(-| )?check|(prove|justify) (that|it|this)',
+  'correct|accurate|hmm+|sanity(-| )check (that|it|this)?|(re)?run (that|it|this) (again)?',
+  '(make|be) sure ((about|of) (that|it|this))?|(do|would|can) you stand by (that|it|this)',
   "(i)? (doubt|don't believe|dont believe|do not believe|can't believe|cant believe) (that|it|this|you)",
 ]
 

@@ -67,7 +67,9 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'count',
     says: words(
       'how often\\b[^?]{0,40}\\b(i|we) (go|went|visit|visited|eat|ate|shop|shopped|order|ordered|stop|stopped|use|used|buy|bought|spend|spent)',
-      'how often (was|were|am|are|have) (i|we)',
+      'how often (was|were|have) (i|we)',
+      // "How often am I charged?" is about the charge.
+      'how often (am|are) (i|we)(?! (being|getting)? (charged|billed|debited)\\b)',
     ),
   },
   {

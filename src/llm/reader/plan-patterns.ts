@@ -9,7 +9,7 @@ import { everywhere, says, words } from './wording.ts'
 const notOnce = '(?<!\\b(in|on|for|one|of|once|twice|by)\\s+)(?<!(?<!how many )\\btimes\\s+)'
 const eachUnit = {
   day: everywhere(`${notOnce}(per|a|each|every) (single)? day`, 'daily'),
-  week: everywhere(`${notOnce}(per|a|each|every) (single)? week`),
+  week: everywhere(`${notOnce}(per|a|each|every) (single)? week`, 'weekly'),
 }
 const onAverage = everywhere('(on|in)? (an|the)? average')
 

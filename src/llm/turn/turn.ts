@@ -16,6 +16,7 @@ import { visibleText } from '../reader/visible-text.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
 import { afterToExcluding } from './biggest-after.ts'
 import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext, TurnState } from './turn-records.ts'
+import { notToWithout } from './what-is-denied.ts'
 
 /** Several steps about one kind of question; `when` keeps it from looking at others. */
 export type Stage = { name: string; when?: (turn: Turn) => boolean; steps: readonly Step[] }
@@ -67,7 +68,10 @@ export function createTurn(
   const spelled = fixSpelling(plainMessage(english.text, plan), plan)
   const { text } = spelled
   const fixes = [...english.fixes, ...spelled.fixes]
-  const said = withBothBalances(withoutCountedIn(afterToExcluding(text, plan), plan), plan)
+  const said = withBothBalances(
+    withoutCountedIn(notToWithout(afterToExcluding(text, plan), plan), plan),
+    plan,
+  )
   const question = canonicalQuestion(said, plan)
   return {
     context,

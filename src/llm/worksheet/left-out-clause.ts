@@ -38,7 +38,7 @@ const leavingWords = [
   'without (counting|including|any)?|w/o',
   'excluding|exclude|excl\\.?|exclusive of|with the exception of',
   'except(ing)? (for)?|(?<=\\b(everything|anything|all( my| our)?( spending| expenses| purchases)?)\\s+)but(?! not\\b)',
-  '(besides|apart from|aside from|other than|outside of|barring|sans)',
+  '(besides|apart from|aside from|other than|outside (of)?|barring|sans)',
   'but not|with no|minus|net of',
   "(not|don't|dont|do not) (counting|including|count|include)|discounting",
   'leav(e|ing) (out|aside)|ignor(e|ing)|omit(ting)?',
@@ -51,7 +51,6 @@ const leavingVerbs = [
   '(take|taking|cut|cutting) out(?! (food|orders?|meals?|lunch|dinner))|set(ting)? aside|save for',
   // "Of $10 or less with my Visa" leaves out no Visa.
   '(?<!or )less',
-  '(?<=,\\s*(but )?)not(?! (just|only|sure)\\b) (on|at|in|from|for)?',
 ]
 
 /** Words behind those verbs with which the sentence goes on otherwise: "drop in May", "less often". */

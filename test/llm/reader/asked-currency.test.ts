@@ -13,11 +13,13 @@ test('a figure in another currency than that of the ledger', () => {
     'convert it to euros',
     'what is $20 in euros',
     '20 euros in dollars',
+    'euro equivalent',
+    'in another currency',
   ]
   for (const [region, others] of [
-    ['US', [false, false, true, true, true, true]],
-    ['CA', [false, true, false, true, true, true]],
-    ['DE', [true, true, true, false, true, true]],
+    ['US', [false, false, true, true, true, true, true, true]],
+    ['CA', [false, true, false, true, true, true, true, true]],
+    ['DE', [true, true, true, false, true, true, false, true]],
   ] as const) {
     setCurrentRegion(region)
     deepEqual(asked.map(asksOtherCurrency), others, region)

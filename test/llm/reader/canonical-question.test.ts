@@ -12,6 +12,11 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ["What's in my rainy day savings?", 'What is my Rainy Day Savings balance?'],
     ['how much is in my emergency fund', 'What is my emergency fund balance?'],
     ['How much is in Osteria Lina?', 'How much did I spend at Osteria Lina?'],
+    // What one has at a shop is no spending, and its balance is told to be none.
+    ['how much do I have with Osteria Lina', 'What is my Osteria Lina balance?'],
+    ['what is my cash balance', 'How much cash do I have?'],
+    ['how much cash in April', 'how much cash in April'],
+    ['how did the grocery budget do last month', 'How much is left in grocery last month?'],
     ["What's in my savings?", "What's in my savings?"],
     ['how much money do I have in total', 'how much money do I have in total'],
     ['What is my Travel Visa balance?', 'What is my Travel Visa balance?'],

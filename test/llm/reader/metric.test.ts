@@ -13,6 +13,8 @@ test('a question asks for one figure', () => {
     ['how much did i have to pay them', 'spend'],
     ['how often do we eat at chipotle', 'count'],
     ['how often does netflix charge me', 'recurring'],
+    ['how often am I charged by netflix', 'recurring'],
+    ['how often am I at chipotle', 'count'],
     ['what are my subscriptions', 'recurring'],
     ['how much is my phone bill', 'spend'],
     ['my phone plan cost', 'spend'],

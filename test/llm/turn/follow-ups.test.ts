@@ -275,6 +275,10 @@ const conversations: [message: string, answer: string][][] = [
       'are you sure?',
       'Here is how it was worked out, so you can check each part. Spending is what you bought minus what was refunded, category by category, with transfers between your own accounts, income and card or loan payments left out. 8 transactions in April 2026, $1,866.99 in total.',
     ],
+    [
+      'run it again',
+      'Here is how it was worked out, so you can check each part. Spending is what you bought minus what was refunded, category by category, with transfers between your own accounts, income and card or loan payments left out. 8 transactions in April 2026, $1,866.99 in total.',
+    ],
   ],
   // A loan that repeats is paid, and no spending.
   [

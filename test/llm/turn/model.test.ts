@@ -76,13 +76,13 @@ test('the chat model is asked once, and only where the reader model leaves nothi
     },
   }
   const readAs =
-    (ask: 'spend' | 'talk'): ReadMessage =>
+    (ask: 'spend' | 'term'): ReadMessage =>
     async () =>
       readingOf(ask, 0.9)
-  const answer = (ask: 'spend' | 'talk', question: string) =>
+  const answer = (ask: 'spend' | 'term', question: string) =>
     answerChatTurn({ ...rulesContext(), model, readMessage: readAs(ask) }, [], question)
   await answer('spend', strange)
   equal(asked.length, 0)
-  equal((await answer('talk', 'whatever became of all that')).text, 'Nothing in your question names a shop.')
+  equal((await answer('term', 'whatever became of all that')).text, 'Nothing in your question names a shop.')
   equal(asked.length, 1)
 })

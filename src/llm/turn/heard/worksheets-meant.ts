@@ -96,11 +96,15 @@ export function worksheetsMeant(
     // "Was the one before higher?" is told by the last two.
     ...(meant.reading.against.is === 'time' || isEarlier.test(meant.said) ? [lastTwo()] : []),
   ]
-  return found.filter(({ worksheet: { metric, scope }, worksheet }, place) => {
+  const isOfOther =
+    meant.unknown.length > 0 || things.some(({ scope }) => scope !== undefined && scope.kind !== 'account')
+  return found.filter(({ worksheet }, place) => {
     const before = found.slice(0, place)
     const isNew = before.every((other) => changedFields(worksheet, other.worksheet).length > 0)
-    // Only accounts have a balance.
-    return isNew && (metric !== 'balance' || scope.kind === 'all' || scope.kind === 'account')
+    const { metric, scope, accountKind = 'debt' } = worksheet
+    // Only accounts have a balance, and no shop has that of all.
+    const isOfAll = scope.kind === 'all' && (!isOfOther || accountKind !== 'debt')
+    return isNew && (metric !== 'balance' || scope.kind === 'account' || isOfAll)
   })
 }
 

@@ -48,7 +48,7 @@ export const explanations: readonly EditRule[] = [
       '(why|how come|how so) (was|is|were|are)? (it|that|this)? (so|that)? (much)? (less|more|higher|lower|high|low|much|expensive|cheap|up|down)?',
       "(what|what's|whats) (is|was)? (made|makes|caused|causing|behind|explains) (the|that|this|it)? (difference|change|jump|increase|rise|drop)?",
       'explain|(what (is|are)|what.s)? (your)? sources?|how (confident|sure|certain) are you|based on what|(walk|talk|run|take) me through (that|it|this|(the|your) numbers)',
-      '(show|tell) (me)? (your|the) (workings?|maths?|calculations?|sums?|steps)|workings?',
+      '(show|tell) (me)? (your|the) (work|workings?|reasoning|maths?|calculations?|sums?|steps)|workings?',
       "how(['’]d| did| do| does| was| is| were| are) (you|that|it|this|those|they) (get|got|work out|worked out|calculate|calculated|compute|computed|come up with|arrive at|reach|figure|know) (out)?",
       '(where|what) (does|did|do|is|are) (that|it|this|those|the (number|figure|total)) (come)? (from|based on|made of|made up of)',
     ),

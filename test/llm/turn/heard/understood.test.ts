@@ -16,6 +16,7 @@ const conversations: [messages: string[], stated: string[]][] = [
   [['how much do I spend on groceries in a month, roughly?'], ['Groceries', '$142.50 a month']],
   // All accounts together are no answer for one that is not there.
   [['chase balance'], ['There is no account called "chase"']],
+  [['how much money do I have with Green Basket'], ['not an account']],
   [['what about rent, did that go out?'], ['$1,200', 'May 1']],
   [['long day at work. whats my rent'], ['Rent', '$1,200']],
   [['I saw my statement yesterday. How much did I spend on groceries?'], ['Groceries']],
