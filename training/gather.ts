@@ -19,6 +19,8 @@ import { type Asked, isRight } from './is-right.ts'
 /** `others` are other people who say the same, message by message. */
 type Conversation = { writer: string; turns: Asked[]; others?: string[][] }
 
+/** What stands far down in a long table has not been told: nobody finds it there. */
+const rowsRead = 12
 const parts = Math.max(1, Math.round(os.availableParallelism() / households.length))
 const [folder, household, part] = process.argv.slice(2)
 if (household) {
@@ -76,9 +78,6 @@ function everyWording({ writer, turns, others = [] }: Conversation): Conversatio
   const again = others.map((asks) => turns.map((asked, place) => ({ ...asked, ask: asks[place] })))
   return [turns, ...again].map((each) => ({ writer, turns: each }))
 }
-
-/** What stands far down in a long table has not been told: nobody finds it there. */
-const rowsRead = 12
 
 function isFitting(asked: Asked, { text, tables, path }: ChatAnswer): boolean {
   const read = tables.split('\n').slice(0, rowsRead).join('\n')
