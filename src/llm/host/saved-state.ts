@@ -195,7 +195,7 @@ const entitiesFields: Record<keyof QueryEntities, Test> = {
   set: maybe(hasFields({ kind: isText, names: isTexts })),
 }
 
-const isOption = hasFields({ label: isText, query: isQuery })
+const isOption = hasFields({ label: isText, query: maybe(isQuery) })
 
 const isPending: Test = (value) =>
   hasFields({

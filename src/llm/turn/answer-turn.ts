@@ -10,7 +10,7 @@ import { pickedChange } from './picked-change.ts'
 import { stages } from './stages.ts'
 import { missesLedger } from './steps/misses-ledger.ts'
 import { createTurn, type Reply, type Turn } from './turn.ts'
-import type { Answer, ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
+import type { ChatAnswer, ChatTurn, ChatTurnContext } from './turn-records.ts'
 
 /**
  * Answers a question to the chat. `history` holds the turns before it, the oldest first; `edit` is what the question changes
@@ -94,7 +94,7 @@ function refuse(kind: string, text: string): ChatAnswer {
 /** Has a question answered, and lets an answer through only when it is one to what was asked. */
 async function checkedAnswer(turn: Turn, edit: unknown): Promise<ChatAnswer> {
   const changed = pickedChange(turn, edit)
-  const reply = changed ?? pickedOption(turn) ?? (await askStages(turn))
+  const reply = changed ?? (await pickedOption(turn)) ?? (await askStages(turn))
   // What another turn made of the question went through all this by itself.
   const answer =
     'finished' in reply ? reply.finished : finishAnswer(turn, changed ?? checkIntent(turn, reply))
@@ -102,11 +102,14 @@ async function checkedAnswer(turn: Turn, edit: unknown): Promise<ChatAnswer> {
 }
 
 /** The answer to one of the options that were offered, when the question picks it. */
-function pickedOption({ last, typed, context, trail }: Turn): Answer | null {
-  const options = last?.pending?.options ?? []
-  const option = chosenOption(typed, options)
-  const answer = option && runWorksheet(option.query, context.runQuery)
-  if (answer?.path !== 'query') return null
+async function pickedOption({ last, typed, history, context, trail, anew }: Turn): Promise<Reply | null> {
+  const option = chosenOption(typed, last?.pending?.options ?? [])
+  if (!option) return null
+  const { label, query } = option
+  // The question itself is for the stages.
+  if (!query && visibleText(label) === typed) return null
+  const answer = query ? runWorksheet(query, context.runQuery) : await anew(label, history)
+  if ('path' in answer && answer.path !== 'query') return null
   trail.push('pickedOption')
   return answer
 }

@@ -22,5 +22,5 @@ export function checkIntent(turn: Turn, answer: Answer): Answer {
 
 /** Who picks an option has read what it counts. */
 function wasOffered({ last }: Turn, { state }: Answer): boolean {
-  return last?.pending?.options?.some(({ query }) => query === state?.query) ?? false
+  return last?.pending?.options?.some(({ query }) => query && query === state?.query) ?? false
 }

@@ -94,8 +94,8 @@ export type TurnState = {
   workedFrom?: string
 }
 
-/** A worksheet to pick by its label. */
-export type Option = { label: string; query: Worksheet }
+/** What is picked by its label: a worksheet, or the question that the label itself is. */
+export type Option = { label: string; query?: Worksheet }
 
 /** A question of ours that waits for its reply. */
 export type PendingChoice = {

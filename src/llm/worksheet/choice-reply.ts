@@ -7,12 +7,17 @@ export function chosenOption<Option extends { label: string }>(
   options: readonly Option[],
 ): Option | null {
   const key = plainKey(reply)
-  const same = options.find(({ label }) => plainKey(label) === key)
+  // "$300 / 12" is not "$300 * 12".
+  const same =
+    options.find(({ label }) => label === reply) ?? options.find(({ label }) => plainKey(label) === key)
   if (same) return same
   if (saysYes(reply)) return options.length === 1 ? options[0] : null
   const said = tellingWords(key)
   if (said.length === 0) return null
-  const place = said.length === 1 ? places.findIndex((forms) => forms.includes(said[0])) : -1
+  const [word, ...more] = said.filter((each) => !besidePlaces.has(each))
+  // Of two, "the other" is not the one that would have been taken.
+  const isOther = word === 'other' && options.length === 2
+  const place = more.length > 0 ? -1 : isOther ? 1 : places.findIndex((forms) => forms.includes(word))
   if (place >= 0) return options[place] ?? null
   const labelled = options.map((option) => ({ option, words: tellingWords(plainKey(option.label)) }))
   const fitting = labelled.filter(({ words }) => said.every((word) => words.includes(word)))
@@ -31,6 +36,9 @@ function saysYes(reply: string): boolean {
 }
 
 const places = ['first former 1 1st', 'second latter 2 2nd', 'third 3 3rd'].map((forms) => forms.split(' '))
+
+/** "No, the second", "option 1". */
+const besidePlaces = new Set(['no', 'nope', 'option', 'number', 'answer'])
 
 const smallWords = new Set(
   'the my our one a an please ok okay that what i we mean meant on in at from for to of it s yes oh thanks by per each every'.split(

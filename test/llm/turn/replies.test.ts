@@ -1,6 +1,9 @@
 import { equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
+import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
+import type { ChatTurn } from '../../../src/llm/turn/turn-records.ts'
 import { openHousehold } from '../../budget/query/household.ts'
+import { rulesContext } from '../rules-context.ts'
 import { checkAnswers, converse } from './conversation.ts'
 
 openHousehold()
@@ -62,6 +65,25 @@ test('the options of a question come with it, and stay open until one is picked'
   const [asked, , picked] = await converse('What did Streamly cost?', 'hm', 'total paid')
   deepOptions(asked.followUps)
   match(picked.text, /^You spent \$77\.45 at Streamly /)
+})
+
+test('a question that was offered is picked as a figure is, by its place or with a yes', async () => {
+  const labels = ['What bills are coming up?', 'How much did I spend on groceries in April?']
+  for (const [offered, reply, meant] of [
+    [labels, 'option 1', labels[0]],
+    [labels, 'no, the second', labels[1]],
+    [labels.slice(1), 'yes', labels[1]],
+    [labels, labels[1], labels[1]],
+  ] as const) {
+    const options = offered.map((label) => ({ label }))
+    const pending = { question: 'hm', token: '', kind: 'choice', options } as const
+    const history: ChatTurn[] = [
+      { role: 'user', text: 'hm' },
+      { role: 'assistant', text: 'Is it one of these?', state: { noReferent: true, pending } },
+    ]
+    const [{ text }] = await converse(meant)
+    equal((await answerChatTurn(rulesContext(), history, reply)).text, text, reply)
+  }
 })
 
 function deepOptions(labels: string[]): void {

@@ -12,6 +12,10 @@ test('a reply picks an option by its label, its place or a word that only it has
     ['paid to venmo.', sides, 'Paid to Venmo'],
     ['received', sides, 'Received from Venmo'],
     ['the second one', sides, 'Received from Venmo'],
+    ['no, the second', sides, 'Received from Venmo'],
+    ['Option 1', sides, 'Paid to Venmo'],
+    ['the other one', sides, 'Received from Venmo'],
+    ['$300 / 12', ['$300 * 12', '$300 / 12'], '$300 / 12'],
     ['venmo', sides, undefined],
     ['yes', sides, undefined],
     ['yes please', ['Target'], 'Target'],
@@ -19,6 +23,7 @@ test('a reply picks an option by its label, its place or a word that only it has
     ['I mean the joint one', accounts, 'Joint Savings'],
     ['how much is in savings?', accounts, undefined],
     ['third', accounts, undefined],
+    ['no', accounts, undefined],
   ] as const) {
     equal(
       chosenOption(

@@ -9,7 +9,7 @@ import { isFromLedger } from '../finish.ts'
 import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
-import { askBack, offersOf } from './offered-answers.ts'
+import { askBack, isLongList, offersOf } from './offered-answers.ts'
 import { type Found, isAsAsked, type Message } from './signs.ts'
 import { amountsIn } from './sums-meant.ts'
 import { trustIn } from './trust.ts'
@@ -61,7 +61,7 @@ export async function heardAnswer(
   const found = await findAnswers(turn, own, reading, answerByRules)
   const likeliest = found
     .map((each) => {
-      const isHidden = ask.is !== 'list' && isLongList(each)
+      const isHidden = ask.is !== 'list' && isLongList(each.answer)
       return { ...each, trust: trustIn(message, each, found.length) * (isHidden ? sure.inList : 1) }
     })
     .toSorted((one, other) => other.trust - one.trust)
@@ -84,18 +84,14 @@ export async function heardAnswer(
   const [others, ofAmount] = [false, true].map((isOfIt) =>
     likeliest.filter(({ ways }) => usesAmount(message.meant.said, ways) === isOfIt),
   )
-  const offers = offersOf([...ofAmount, ...others])
-  if (offers.length === 0) return own
+  const offers = offersOf([...ofAmount, ...others], message.meant)
+  const isLacking = best !== undefined && isGuess(best, message)
+  if (offers.length === 0 && !isLacking) return own
   if (own.kind === 'refused') return askBack(turn, own, offers)
   // The rules can take any word for a name: "did I get hit with a fee?"
   const [lacked] = message.meant.unknown
-  const text = lacked === undefined ? '' : isGuess(best, message) ? notInLedger(lacked) : own.text
+  const text = lacked === undefined ? '' : isLacking ? notInLedger(lacked) : own.text
   return askBack(turn, { ...own, text }, offers)
-}
-
-/** Most figures stand somewhere in a long list, and whoever asked for one has to look for it there. */
-function isLongList({ answer: { state, results = [] } }: Found): boolean {
-  return state?.query?.groupBy === 'transaction' && (results[0]?.rows.length ?? 0) > 8
 }
 
 function isOfAllBalances({ answer: { state } }: Found): boolean {

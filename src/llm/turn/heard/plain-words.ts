@@ -5,15 +5,15 @@ import type { Metric, Period, Worksheet } from '../../../budget/query/worksheet.
 
 /** What was counted, in the words in which the reader model knows the question before: "spending on Groceries in May 2026". */
 export function inPlainWords(worksheet: Worksheet): string {
-  const { metric, rows, period, groupBy, aggregate, latest, rank, sortAsc, pick } = worksheet
+  const { metric, rows, period, groupBy, aggregate, latest, rank, sortAsc, pick, asRate } = worksheet
   const isRows = groupBy === 'transaction'
   const biggest = aggregate === 'max' ? 'biggest ' : aggregate === 'min' ? 'smallest ' : ''
   const isFirst = isRows && sortAsc && pick?.count === 1
-  const rowsOf = metric === 'spend' || metric === 'count' ? 'purchases' : nouns[metric]
+  const noun = asRate ? 'savings rate' : nouns[metric]
+  const rowsOf = metric === 'spend' || metric === 'count' ? 'purchases' : noun
   const purchases = isFirst ? 'first purchase' : biggest + rowsOf
   const place = latest && rank ? `${ordinalWord(rank)}latest ` : ''
-  const measure =
-    place + (rows ?? (place ? 'charge' : latest ? 'latest charge' : isRows ? purchases : nouns[metric]))
+  const measure = place + (rows ?? (place ? 'charge' : latest ? 'latest charge' : isRows ? purchases : noun))
   const by =
     isRows || groupBy === 'none' || metric === 'remaining' || metric === 'planned' ? '' : `by ${groupBy}`
   return [measure, aboutWords(worksheet), by, timeWords(period)].filter(Boolean).join(' ')

@@ -118,7 +118,7 @@ const setsOff = words(
 )
 const adds = words('add|adding|plus|put|save|saved|together|total')
 const half = words('half')
-const inPercent: RegExp = words('(how (many|much)|what|in|as|a) (percent|percentage|%)')
+export const inPercent: RegExp = words('(how (many|much)|what|in|as|a) (percent|percentage|%)')
 const sharing = /\b(?:split|share[ds]?|divided?|over|among|between)\b.*?\b(\d\d?) (?:\p{L}+)?/u
 const percent = /(\d+(?:[.,]\d+)?)\s?(?:%|percent|per cent)/gi
 

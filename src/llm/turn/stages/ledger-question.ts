@@ -85,7 +85,7 @@ function askWhich(turn: Turn, thing: string, labels = nearNames(thing, turn.plan
 }
 
 function withFigures({ context }: Turn, options: Option[]): Option[] {
-  return options.filter(({ query }) => worksheetHasFigures(query, context.runQuery))
+  return options.filter(({ query }) => query && worksheetHasFigures(query, context.runQuery))
 }
 
 /** The question with the names near a thing in its place. */

@@ -149,16 +149,22 @@ test('whether something can be bought is told with what the ledger has on that p
   match(text, /^Orvel does not make that call\. .*\$250 is taken off for what you would buy\./)
 })
 
-test('what was named and cannot be looked up is no figure, but a question with something to press', async () => {
+test('what was named and cannot be looked up is said, and no sum of everything offered for it', async () => {
   const question = 'Whatever became of the zorblax money at the basket?'
   const read = readerOf({ [question]: { ask: 'spend', sure: 0.5, marked: '[zorblax]' } })
-  const offered = await converse(read, question)
-  equal(offered.path, 'clarify')
-  equal(offered.results, undefined)
-  match(offered.text, /called "zorblax"/)
-  for (const reply of [offered.followUps[0], 'the first one']) {
-    equal((await converse(read, question, reply)).path, 'query')
-  }
+  const { path, results, text } = await converse(read, question)
+  equal(path, 'clarify')
+  equal(results, undefined)
+  match(text, /called "zorblax"\.$/)
+})
+
+test('who asks for a share is told one, or offered nothing else', async () => {
+  const read = await loadMessageReader()
+  const question = 'what percentage of my income did I save in April'
+  const { path, text, followUps } = await converse(read, question)
+  const offers = path === 'clarify' ? followUps : []
+  const pressed = await Promise.all(offers.map((offer) => converse(read, question, offer)))
+  for (const told of offers.length > 0 ? pressed.map((answer) => answer.text) : [text]) match(told, /\d%/)
 })
 
 test('what the last answer does not have is said, and nothing offered in its place', async () => {
