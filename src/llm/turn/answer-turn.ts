@@ -2,7 +2,7 @@ import { visibleText } from '../reader/visible-text.ts'
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
 import { type AnswerForm, readAnswerForm, stripAnswerForm } from './answer-form.ts'
-import { finishAnswer, hasFigures } from './finish.ts'
+import { finishAnswer, hasFigures, withNextSteps } from './finish.ts'
 import { heardAnswer } from './heard/heard-answer.ts'
 import { checkIntent } from './intent-check.ts'
 import { otherCurrencyRefusal } from './other-currency-refusal.ts'
@@ -61,7 +61,10 @@ export async function answerChatTurn(
   if (readMessage && context.model && answer === own && own.trail.at(-1)?.startsWith('nothingRead')) {
     return answerChatTurn({ ...context, readMessage: undefined }, history, message, undefined, form)
   }
-  const told = answer.followUps.length > 0 ? withOffers(answer) : answer
+  // Whoever weighs an answer among others has no use for more.
+  if (readMessage === null) return answer
+  const complete = withNextSteps(turn, answer)
+  const told = complete.followUps.length > 0 ? withOffers(complete) : complete
   return hasFigures(told) ? { ...told, leftOut: currencies.map(({ currency }) => currency) } : told
 }
 

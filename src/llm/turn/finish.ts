@@ -14,20 +14,27 @@ import type { Answer, ChatAnswer } from './turn-records.ts'
 /** Checks the figures of an answer, and makes of it what the chat shows and what the next question hears. */
 export function finishAnswer(turn: Turn, given: Answer): ChatAnswer {
   const answer = figureFloor(turn, releaseCheck(turn, inParts(turn, given)))
-  const { path, state } = answer
   const told = inForm(turn, answer)
   const text = leadOf(turn, answer) + told.text
-  const options = path === 'clarify' ? state?.pending?.options : undefined
-  const followUps = options?.map(({ label }) => label) ?? nextQuestions(turn, answer)
+  const options = answer.path === 'clarify' ? answer.state?.pending?.options : undefined
   return {
     ...answer,
     text,
     tables: told.tables,
-    followUps,
-    ...(state?.query && !state.pending && path !== 'clarify' && { worksheet: summaryOf(turn, state.query) }),
+    followUps: options?.map(({ label }) => label) ?? [],
     newTurns: [{ role: 'assistant', text, state: finalState(answer, turn.last, hasFigures(answer)) }],
     leftOut: [],
     trail: [],
+  }
+}
+
+/** Adds what can be asked next and changed about an answer. It takes a while, and of many answers one is told. */
+export function withNextSteps(turn: Turn, answer: ChatAnswer): ChatAnswer {
+  const { path, state, followUps } = answer
+  return {
+    ...answer,
+    followUps: followUps.length > 0 ? followUps : nextQuestions(turn, answer),
+    ...(state?.query && !state.pending && path !== 'clarify' && { worksheet: summaryOf(turn, state.query) }),
   }
 }
 

@@ -7,7 +7,7 @@ import { ledgerMonths } from '../../../src/budget/ledger/row-operations.ts'
 import { formatAmount } from '../../../src/budget/money/money-format.ts'
 import { importSample } from '../../../src/import/sample.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
-import { finishAnswer } from '../../../src/llm/turn/finish.ts'
+import { finishAnswer, withNextSteps } from '../../../src/llm/turn/finish.ts'
 import { createTurn } from '../../../src/llm/turn/turn.ts'
 import type { ChatAnswer, ChatTurn, TurnState } from '../../../src/llm/turn/turn-records.ts'
 import { briefing } from '../../../src/payloads/briefing.ts'
@@ -167,7 +167,7 @@ test('whatever the chat offers, it answers', async (t) => {
         Promise.reject(),
       )
       const after = (state: TurnState) =>
-        finishAnswer(turn, { path: 'clarify', text: 'Which?', state }).followUps
+        withNextSteps(turn, finishAnswer(turn, { path: 'clarify', text: 'Which?', state })).followUps
       const offers = after({ noReferent: true, declined: true })
       // Not what was just asked.
       equal(offers.length, 1)
