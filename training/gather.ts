@@ -21,32 +21,31 @@ type Conversation = { writer: string; turns: Asked[]; others?: string[][] }
 
 /** What stands far down in a long table has not been told: nobody finds it there. */
 const rowsRead = 12
-const parts = Math.max(1, Math.round(os.availableParallelism() / households.length))
-const [folder, household, part] = process.argv.slice(2)
+const [folder, household, part, parts] = process.argv.slice(2)
 if (household) {
-  await gather(household, Number(part))
+  await gather(household, Number(part), Number(parts))
   process.exit()
 }
 fs.mkdirSync(folder, { recursive: true })
+const all = households.flatMap(conversationsOf).length
 const processes = households.flatMap((name) => {
-  return Array.from({ length: parts }, (_, part) => fork(import.meta.filename, [folder, name, String(part)]))
+  const share = conversationsOf(name).length / all
+  const parts = Math.max(1, Math.round(os.availableParallelism() * share))
+  return Array.from({ length: parts }, (_, part) => {
+    return fork(import.meta.filename, [folder, name, String(part), String(parts)])
+  })
 })
 const codes = await Promise.all(processes.map(async (each) => (await once(each, 'exit'))[0]))
 // With a part of the conversations missing, the weights would be others.
 if (codes.some((code) => code !== 0)) process.exit(1)
 
-async function gather(household: string, part: number): Promise<void> {
+async function gather(household: string, part: number, parts: number): Promise<void> {
   await openHousehold(household)
   const read = await loadMessageReader()
   const context = { ...turnContext(), readMessage: null }
   const answerByRules: AnswerByRules = (question, history) => answerChatTurn(context, history, question)
   const file = fs.openSync(path.join(folder, `${household}-${part}.jsonl`), 'w')
-  const lines = fs.readFileSync(path.join(import.meta.dirname, 'people', `${household}.jsonl`), 'utf8')
-  const conversations = lines
-    .trimEnd()
-    .split('\n')
-    .flatMap((line) => everyWording(JSON.parse(line)))
-  for (const { writer, turns } of conversations.filter((_, place) => place % parts === part)) {
+  for (const { writer, turns } of conversationsOf(household).filter((_, place) => place % parts === part)) {
     let history: ChatTurn[] = []
     for (const asked of turns) {
       const own = await answerByRules(asked.ask, history)
@@ -72,6 +71,14 @@ async function gather(household: string, part: number): Promise<void> {
       history = historyWindow([...history, said, ...best.answer.newTurns])
     }
   }
+}
+
+function conversationsOf(household: string): Conversation[] {
+  const lines = fs.readFileSync(path.join(import.meta.dirname, 'people', `${household}.jsonl`), 'utf8')
+  return lines
+    .trimEnd()
+    .split('\n')
+    .flatMap((line) => everyWording(JSON.parse(line)))
 }
 
 function everyWording({ writer, turns, others = [] }: Conversation): Conversation[] {
