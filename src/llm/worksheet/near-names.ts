@@ -5,20 +5,26 @@ import { merchantNames } from '../reader/ledger-names.ts'
 import { transpositionDistance } from '../reader/letter-distance.ts'
 import { plainKey } from '../reader/name-forms.ts'
 
-/** Up to three names of the ledger that one which it lacks may mean. */
+/** Up to three names of the ledger that one which it lacks may mean, the nearest first. */
 export function nearNames(typed: string, plan: PlanContext): string[] {
   const asked = wordsOf(typed).filter((word) => !smallWords.has(word))
   if (asked.length === 0) return []
-  const names = new Map<string, string>()
-  const add = (name: string) => names.has(plainKey(name)) || names.set(plainKey(name), name)
-  for (const name of plan.categories) if (isNear(asked, name)) add(name)
+  const names = new Map<string, { name: string; missed: number }>()
+  const add = (name: string, missed: number) => {
+    if (missed < (names.get(plainKey(name))?.missed ?? Infinity)) names.set(plainKey(name), { name, missed })
+  }
+  for (const name of plan.categories) add(name, lettersMissed(asked, name))
   for (const { display, keys } of merchantNames(plan).all) {
-    if (keys.some((key) => isNear(asked, key) || isSpokenStart(asked, key))) add(display)
+    for (const key of keys) add(display, isSpokenStart(asked, key) ? 0 : lettersMissed(asked, key))
   }
   for (const [word, merchants] of statementWords()) {
-    if (asked.some((each) => isNearWord(each, word) || isSpokenStart([each], word))) merchants.forEach(add)
+    const missed = isSpokenStart(asked, word)
+      ? 0
+      : Math.min(...asked.map((each) => lettersMissedIn(each, word)))
+    for (const merchant of merchants) add(merchant, missed)
   }
-  return [...names.values()].slice(0, 3)
+  const near = [...names.values()].toSorted((one, other) => one.missed - other.missed)
+  return near.slice(0, 3).map(({ name }) => name)
 }
 
 const smallWords = new Set('the and for from with our'.split(' '))
@@ -29,13 +35,13 @@ function wordsOf(text: string): string[] {
     .filter((word) => word.length > 2 || /[^\p{ASCII}]/u.test(word))
 }
 
-function isNear(asked: readonly string[], name: string): boolean {
+/** By how many letters a name misses what was typed; without end for one that is not near. */
+function lettersMissed(asked: readonly string[], name: string): number {
   const words = wordsOf(name)
-  if (words.length === 0) return false
-  return (
-    asked.every((word) => words.some((other) => isNearWord(word, other))) ||
-    words.every((word) => asked.includes(word))
-  )
+  if (words.length === 0) return Infinity
+  const missed = asked.map((word) => Math.min(...words.map((other) => lettersMissedIn(word, other))))
+  const all = missed.reduce((sum, each) => sum + each, 0)
+  return all < Infinity || !words.every((word) => asked.includes(word)) ? all : 0
 }
 
 /** "Odakyu" is 小田急電鉄. */
@@ -44,12 +50,14 @@ function isSpokenStart(asked: readonly string[], key: string): boolean {
   return signs.some((_, last) => last > 0 && isSpokenAs(asked.join(''), signs.slice(0, last + 1).join('')))
 }
 
-function isNearWord(asked: string, word: string): boolean {
-  if (asked === word) return true
-  if (asked.length > 3 && word.startsWith(asked)) return true
-  if (asked.length < 5) return false
-  if (word.length > 3 && asked.startsWith(word)) return true
+function lettersMissedIn(asked: string, word: string): number {
+  if (asked === word) return 0
+  const more = word.length - asked.length
+  if (asked.length > 3 && word.startsWith(asked)) return more
+  if (asked.length < 5) return Infinity
+  if (word.length > 3 && asked.startsWith(word)) return -more
   const slips = asked.length > 7 ? 2 : 1
-  if (word.length < 5 || Math.abs(word.length - asked.length) > slips) return false
-  return transpositionDistance(asked, word) <= slips
+  if (word.length < 5 || Math.abs(more) > slips) return Infinity
+  const distance = transpositionDistance(asked, word)
+  return distance <= slips ? distance : Infinity
 }

@@ -1,4 +1,5 @@
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import type { Ask } from '../../host/message-reader.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { sizeOf, toldFigure } from '../../worksheet/told-figures.ts'
@@ -79,17 +80,28 @@ export function answersMeant(
     ...{ asked: sizes(asked), newest: sizes(newest.map((each) => ({ ...each, period: { kind: 'all' } }))) },
     ...{ found, thisMonth: plan.screenMonth },
   })
-  // "Good, I will tell my wife" asks nothing; "do you have an address for them?" and "which of these were his?" do.
-  const withoutFigure: Answer =
-    meant.reading.ask.is === 'talk'
-      ? { path: 'smalltalk', text: answerRemark(typed, { hasRows: plan.months.length > 0 }) }
-      : { path: 'decline', text: beyondLedger, state: last ?? noFigure }
+  const asks = [meant.reading.ask, ...meant.reading.otherAsks].map(({ is }) => is)
+  const remark: Answer = {
+    path: 'smalltalk',
+    text: answerRemark(typed, { hasRows: plan.months.length > 0 }),
+  }
+  const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
+  const withoutFigure = [
+    // "Hm, maybe I cancel it" asks nothing, and sounds as if it did.
+    ...(asks.some((ask) => mayBeTalk.has(ask)) ? [remark] : []),
+    // "Do you have an address for them?", "which of these were his?"
+    ...(inWords.has(asks[0]) ? [] : [refusal]),
+  ]
   return [
     ...worksheets,
-    { how: 'as read', question: typed, answer: withoutFigure },
+    ...withoutFigure.map((answer) => ({ how: 'as read' as const, question: typed, answer })),
     ...severalMeant(turn, meant, before).map((each) => ({ how: 'several' as const, ...each })),
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
   ]
 }
 
 const thatDay = /\bthat (?:day|night|evening|morning|time)\b/i
+
+const mayBeTalk: ReadonlySet<Ask> = new Set(['talk', 'decision', 'cannot'])
+/** What is answered in words that were written in advance, if at all. */
+const inWords: ReadonlySet<Ask> = new Set(['talk', 'term', 'help', 'decision', 'sum'])
