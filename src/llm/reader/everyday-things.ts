@@ -47,12 +47,14 @@ export function withEnglishThings(text: string, context: PlanContext): SpellingF
 
 /** "Food delivery", or food that was ordered: no category holds it alone, and the shops that bring it tell it in any country. */
 const deliveredFood =
-  /(?<=^|\b(?:on|for|get|got|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:food |meal )?deliver(?:y|ies)(?: food| services?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
+  /(?<=^|\b(?:on|for|the|without|get|got|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:food |meal )?deliver(?:y|ies)(?: food| services?| apps?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
+
+const carInsurance = /\b(?:(?:car|auto) insurance|insurance (?:of|for|on) (?:the |my |our )?car)\b/gi
 
 /** What no category holds alone, though shops do. */
 const ofSomeShops = [
   { said: deliveredFood, thing: 'delivery', category: /deliver/i },
-  { said: /\b(?:car|auto) insurance\b/gi, thing: 'car insurance', category: /(?:car|auto) insurance/i },
+  { said: carInsurance, thing: 'car insurance', category: /(?:car|auto) insurance/i },
 ]
 
 /** The shops of the ledger that belong to the chains which go by one word. */

@@ -147,3 +147,8 @@ export function normalizeQuotes(text: string): string {
     .replace(/[“”„]/g, '"')
     .replace(/[‘’]/g, "'")
 }
+
+/** By these "pizza" is like "Pizzeria". */
+export function wordStarts(text: string): string[] {
+  return (text.toLowerCase().match(/\p{L}{3,}/gu) ?? []).map((word) => word.slice(0, 4))
+}

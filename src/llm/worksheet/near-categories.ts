@@ -4,6 +4,8 @@ import { embedText } from '../host/embedding.ts'
 import { nearestPhrases, phraseBank } from '../host/phrase-bank.ts'
 import { isKnownShop } from '../reader/at-names.ts'
 import { withEnglishThings } from '../reader/everyday-things.ts'
+import { merchantNames } from '../reader/ledger-names.ts'
+import { wordStarts } from '../reader/name-forms.ts'
 import { nearNames } from './near-names.ts'
 
 /** Below it a word is as near to things that it has nothing to do with. */
@@ -51,7 +53,12 @@ export async function shopsMeant(thing: string, plan: PlanContext): Promise<stri
     scores.set(shop, sold?.reduce((sum, value, at) => sum + value * said![at], 0) ?? 0)
   }
   const near = shops.filter((shop) => scores.get(shop)! > 0.6)
-  return near.toSorted((one, other) => scores.get(other)! - scores.get(one)!).slice(0, 2)
+  const nearest = near.toSorted((one, other) => scores.get(other)! - scores.get(one)!).slice(0, 2)
+  // "Pizza" is in the name of the Pizzeria, whatever that is filed under.
+  const starts = wordStarts(thing).filter((start) => start.length > 3)
+  const names = merchantNames(plan).all.map(({ display }) => display)
+  const alike = names.filter((name) => wordStarts(name).some((start) => starts.includes(start)))
+  return [...new Set([...alike.slice(0, 2), ...nearest])]
 }
 
 /** Each takes the model some time. */

@@ -15,7 +15,10 @@ export function nearNames(typed: string, plan: PlanContext): string[] {
   }
   for (const name of plan.categories) add(name, lettersMissed(asked, name))
   for (const { display, keys } of merchantNames(plan).all) {
-    for (const key of keys) add(display, isSpokenStart(asked, key) ? 0 : lettersMissed(asked, key))
+    for (const key of keys) {
+      const isMeant = isSpokenStart(asked, key) || isShortFor(asked, key)
+      add(display, isMeant ? 0 : lettersMissed(asked, key))
+    }
   }
   for (const [word, merchants] of statementWords()) {
     const missed = isSpokenStart(asked, word)
@@ -42,6 +45,12 @@ function lettersMissed(asked: readonly string[], name: string): number {
   const missed = asked.map((word) => Math.min(...words.map((other) => lettersMissedIn(word, other))))
   const all = missed.reduce((sum, each) => sum + each, 0)
   return all < Infinity || !words.every((word) => asked.includes(word)) ? all : 0
+}
+
+/** "Mcds" and "TJs" leave out the vowels, and keep both ends. */
+function isShortFor(asked: readonly string[], name: string): boolean {
+  const letters = asked.join('')
+  return /^[b-df-hj-np-tv-xz]{3,}$/.test(letters) && new RegExp(`^${[...letters].join('.*')}$`).test(name)
 }
 
 /** "Odakyu" is 小田急電鉄. */

@@ -79,12 +79,16 @@ export async function whatIsMeant(
     timeBefore: timeBefore(talked, told, plan),
     count: countIn(heard),
     near: [
-      ...(near[0] ?? []),
-      ...heard.beside.flatMap(({ text }) => namesIn(text, plan).map(({ said }) => said)),
+      ...(near.find((names) => names.length > 0) ?? []),
+      ...namesBeside(heard, plan),
       ...(talked?.first && things.includes(talked.thing) ? [talked.first] : []),
       ...(await Promise.all(sold.map((name) => shopsMeant(name, plan)))).flat(),
     ],
-    inPassing: await namedInPassing(heard, left, plan),
+    inPassing: [
+      ...(await namedInPassing(heard, left, plan)),
+      // "How many snacks is that?" may count what was told under another name.
+      ...(reading.carries.includes('thing') ? [withoutPlace(talked?.thing ?? '')] : []),
+    ],
     listed:
       (things.length < 2 && listBeside(heard, plan)) ||
       together(named.flatMap(parts), reading.change.is, parts(talked?.thing ?? '')),
@@ -97,6 +101,15 @@ export async function whatIsMeant(
       ...(thatMonth.test(said) && time === '' ? ['that month'] : []),
     ],
   }
+}
+
+/** "Geico too, please. What was the last bill?" Beside a thing only a shop tells more of it: "bus tickets? VAG, I mean." */
+function namesBeside({ asking, beside }: HeardMessage, plan: PlanContext): string[] {
+  const isNamed = asking.reading.spans.some(({ kind }) => kind === 'thing')
+  return beside.flatMap(({ text }) => [
+    ...namesIn(text, plan).flatMap(({ kind, said }) => (!isNamed || kind === 'merchant' ? [said] : [])),
+    ...(text.match(/\p{Lu}\p{L}{2,}/gu) ?? []).filter((word) => resolveThing(word, plan)?.constraints.scope),
+  ])
 }
 
 /** "Power bill. Seems high to me. What was the last one?" asks for what another sentence names, and "when did I refuel?" in a verb. */
@@ -175,7 +188,12 @@ function thingsIn(
   const count = countIn(heard)
   // "Our biggest order at Chewy" needs no name of another sentence.
   const isUnmarked = !reading.spans.some(({ kind }) => kind === 'thing') && namesIn(text, plan).length > 0
-  const marked = (isUnmarked ? [] : spansOf(heard, 'thing', plan)).flatMap(({ text: name }) =>
+  const first = withoutPlace(talked?.first ?? '')
+  // "When was I at the other one?" is about what did not come first, or was told before.
+  const others = told.filter((name, place) => (told.includes(first) ? name !== first : place > 0))
+  const other = theOther.test(text) ? others.slice(0, 1) : []
+  const spans = isUnmarked || other.length > 0 ? [] : spansOf(heard, 'thing', plan)
+  const marked = [...other, ...spans.map((span) => span.text)].flatMap((name) =>
     // "Salt & Cedar" is one sauna.
     resolveThing(name, plan)?.constraints.scope
       ? [name]
@@ -198,6 +216,8 @@ function thingsIn(
   }
   return { known, unknown, things: known.map(({ label }) => label) }
 }
+
+const theOther = /\bthe other(?: one)?(?=\P{L}*$| (?:in|this|last)\b)/iu
 
 /** "A Shell fill-up" has a shop in it. */
 function nameInside(thing: string, plan: PlanContext): string[] {
@@ -251,6 +271,9 @@ const ofAccounts: ReadonlySet<Ask> = new Set(['balance', 'debt'])
 /** "My Mastercard statement" names an account in a part of it; else what the whole may mean. */
 async function namesNear(name: string, plan: PlanContext): Promise<string[]> {
   const words = name.split(/\s+/)
+  // "The delivery apps" are several shops.
+  const { text: shops } = withEnglishThings(name, plan)
+  if (shops !== name && splitThings(shops, plan).length > 1) return [shops]
   const parts = words.length > 1 ? words.flatMap((word) => resolveThing(word, plan)?.label ?? []) : []
   return parts.length > 0 ? [...new Set(parts)] : namesMeant(name, plan)
 }

@@ -4,6 +4,7 @@ import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { embeddingStatus } from '../../host/embedding.ts'
 import type { Reading } from '../../host/message-reader.ts'
 import { categoryAliases } from '../../reader/category-words.ts'
+import { wordStarts } from '../../reader/name-forms.ts'
 import { wordSet } from '../../reader/reader-words.ts'
 import { withoutTimes } from '../../reader/time-names.ts'
 import { nearCategories } from '../../worksheet/near-categories.ts'
@@ -45,10 +46,6 @@ function isOtherName({ name, label }: { name: string; label: string }): boolean 
   if (categoryAliases(label).includes(name.toLowerCase().replace(/^(?:the|my|our) /, ''))) return false
   const [own, others] = [name, label].map(wordStarts)
   return own.length > 0 && others.length > 0 && !others.some((start) => own.includes(start))
-}
-
-function wordStarts(text: string): string[] {
-  return (text.toLowerCase().match(/\p{L}{3,}/gu) ?? []).map((word) => word.slice(0, 4))
 }
 
 let askingWords: ReadonlySet<string> | undefined

@@ -36,6 +36,7 @@ export function worksheetsMeant(
   if (measures.length === 0) return []
   const inPassing = meant.inPassing.flatMap((name) => thingCalled(name, plan) ?? [])
   const things: Thing[] = [...thingsNamed(meant, plan), {}, ...inPassing]
+  const named = [...meant.things, ...meant.near]
   const times = timesMeant(meant, plan)
   const whole = times.find(({ kind }) => kind === 'all')
   const asked = shapeMeant(meant, last, plan)
@@ -87,9 +88,11 @@ export function worksheetsMeant(
         { thing, time: whole },
       ])
       .map((parts) => ({ worksheet: worksheet(parts), otherwise: 'thing' as const })),
-    ...journeysWith([...meant.things, ...meant.near, last ? aboutWords(last) : ''], times[0]).map(
-      (journey) => ({ worksheet: journey, otherwise: 'thing' as const }),
-    ),
+    ...[
+      ...journeysWith([...named, last ? aboutWords(last) : ''], times[0]),
+      // "That Hakone weekend" tells its time by where it was.
+      ...(meant.other || !meant.time ? journeysWith(named, { kind: 'all' }) : []),
+    ].map((journey) => ({ worksheet: journey, otherwise: 'thing' as const })),
     // "How many times did we go to each?"
     ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
     ...leftOut(worksheet({ thing: {} }), meant, plan),
@@ -190,6 +193,7 @@ function movesOf(things: readonly string[], plan: PlanContext): AskedKind[] {
 
 const accountMoves = [
   ['savings', 'savings'],
+  ['savings', 'taken from savings'],
   ['credit', 'card payments'],
   ['loan', 'loan payments'],
 ] as const
@@ -197,8 +201,8 @@ const accountMoves = [
 /** "How many percent of my salary is that?" means one paycheck. */
 const ofOne: ReadonlySet<Ask> = new Set(['latest', 'when', 'share'])
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
-/** "The visit before that one" is the next newest. */
-const isEarlier = words('before (that|this|it)( one)?', '(one|time|visit|charge|purchase) before')
+/** "The visit before that one" is the next newest, and so is "the other time". */
+const isEarlier = words('before (that|this|it)( one)?|(one|time|visit|charge|purchase) before|other time')
 const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
 const purchases = { metric: 'spend', groupBy: 'transaction' } as const
 

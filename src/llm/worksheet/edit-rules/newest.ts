@@ -9,6 +9,7 @@ import {
 } from '../../../budget/query/worksheet.ts'
 import { numberWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
+import { onlyFillerWords } from '../filler-words.ts'
 import { hasEdit } from '../follow-up.ts'
 import { allTime, type EditRule, rowWord } from './rule.ts'
 
@@ -17,12 +18,13 @@ export const newest: readonly EditRule[] = [
     // "When did they last charge me", "the most recent one"
     says: words(
       `(?<end>last|latest|most recent|newest|first|oldest|earliest) (time|visit|${rowWord})`,
-      `when\\b.*?\\b(?<end>last|latest|first) (${rowWord})?`,
+      `when\\b(?<between>.*?)\\b(?<end>last|latest|first) (${rowWord})?`,
       `(?<!\\b(${numberWords.slice(1).join('|')}|\\d{1,2}) )(?<end>last|latest|newest|most recent|oldest|earliest)$`,
     ),
     edits: (followUp, { 0: said, groups }) => {
       const { query } = followUp.told
-      if (isPlaceInList(said, query)) return null
+      // "When did I send flowers last" asks for another thing.
+      if (isPlaceInList(said, query) || !onlyFillerWords(groups!.between ?? '')) return null
       const isFirst = /first|oldest|earliest/.test(groups!.end)
       // "When was the last time" looks at all time, as "the last one" does behind a sum.
       const isOfList = query.groupBy === 'transaction' && !/\b(?:when|time)\b/.test(said)

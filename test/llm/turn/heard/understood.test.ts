@@ -156,6 +156,16 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Your salary', '$3,000 since'],
   ],
   [['so how much is Streamly for a whole yr'], ['Streamly', '$185.88']],
+  // The one of two that was not the answer, the visit before the last, and a shop written short.
+  [
+    ['Green Basket or Corner Books, which one more?', 'ha. when was I last at the other one?'],
+    ['Corner Books', 'May 15'],
+  ],
+  [
+    ['How much was it at Green Basket last week?', 'the other time there was when?'],
+    ['Green Basket', 'May 3'],
+  ],
+  [['when did I last go to grn bskt'], ['Green Basket', 'May 12']],
 ]
 
 test('that there is none of a thing is told, and who a shop is, and neither is asked back', async () => {
