@@ -10,12 +10,12 @@ import type { Meant } from './what-is-meant.ts'
 
 /** What the rules can tell of the accounts that are meant: of a card how much is free, of a loan how long it takes. */
 export function accountQuestions(turn: Turn, meant: Meant): string[] {
-  const { said, things, time } = meant
+  const { said, things, time, reading } = meant
   const { credit: cards, loan: loans, savings, checking } = accountsMeant(turn, meant)
   const [bill] = things.map(withoutPlace).filter((name) => !turn.plan.accounts.includes(name))
   const questions = [
     ...cardQuestions(cards, checking, said, time),
-    ...(bill && after.test(said) ? [`Can I pay ${bill}`] : []),
+    ...(bill && after.test(said) && reading.ask.is !== 'when' ? [`Can I pay ${bill}`] : []),
     ...(asksEnd.test(said) ? payoffQuestions(cards, loans, amountsIn(said)) : []),
     ...(asksInterest.test(said) ? savings : []).map((name) => `What interest did my ${name} earn ${time}`),
     ...(savings.length > 0 && asksTaken.test(said) ? ['How much did I take out of savings'] : []),

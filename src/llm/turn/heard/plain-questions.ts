@@ -12,12 +12,12 @@ import { asksAverage } from './worksheets-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
 export function plainQuestions(meant: Meant, last: Worksheet | undefined): string[] {
-  const { reading, said, things, listed, near, time, isTimed, other, amount } = meant
+  const { reading, said, pointedTo, things, listed, near, time, isTimed, other, amount } = meant
   const isNamed = reading.spans.some(({ kind }) => kind === 'thing')
   // "What made the difference?" behind April against May
   const against = other || (last?.compareWith && !isTimed ? timeWords(last.compareWith) : '')
   const thing = things.length > 0 ? joinWithAnd(things) : (near[0] ?? '')
-  const isMoved = moved.test(said)
+  const isMoved = moved.test(said) || reading.change.is === 'gap'
   const asksForPay = reading.ask.is === 'pay' || (isMoved && reading.ask.is === 'income')
   const parts: Parts = {
     ...{ said, time, amount },
@@ -26,7 +26,8 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
     name: withoutPlace(thing),
     than: against && `than ${withoutPreposition(against)}`,
     isOfPay:
-      nextPay.test(said) || (!isNamed && (asksForPay || isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
+      nextPay.test(`${said} ${pointedTo}`) ||
+      (!isNamed && (asksForPay || isPartOfPay(last?.rows) || /\braise\b/i.test(said))),
   }
   const asks = [reading.ask, ...reading.otherAsks].map(({ is }) => is)
   // "How much more is it than before?", "since when?" and "how much percent?" are told by what one thing has cost.

@@ -1,7 +1,14 @@
 import { addDays } from '../../../bridge/days.ts'
 import { ledgerRows } from '../../../budget/figures/ledger-rows.ts'
+import { namesTax } from '../../../budget/names/tax-words.ts'
 import { periodRange } from '../../../budget/query/periods.ts'
-import { isPlan, type Period, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
+import {
+  isMoneyIn,
+  isPlan,
+  type Period,
+  plainTotal,
+  type Worksheet,
+} from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask } from '../../host/message-reader.ts'
@@ -79,6 +86,13 @@ export function worksheetsMeant(
     // "I go there every day, how much was it?" asks for one figure.
     ...(asked.aggregate ? [{ worksheet: worksheet({ shape: {} }), otherwise: 'shape' as const }] : []),
     ...times.slice(1).map((time) => ({ worksheet: worksheet({ time }), otherwise: 'time' as const })),
+    // "Did they send my refund?" means the newest, whatever time was told before, and Christmas money comes in November.
+    ...measures
+      .filter(({ metric, latest, rows }) => metric && latest && (!meant.isTimed || rows === 'bonus'))
+      .map((measure) => ({
+        worksheet: worksheet({ measure, time: { kind: 'all' } }),
+        otherwise: 'time' as const,
+      })),
     // What is asked of another thing may be asked of another time too.
     ...things
       .slice(1)
@@ -86,6 +100,8 @@ export function worksheetsMeant(
         { thing, time },
         { thing, time, measure: purchases },
         { thing, time: whole },
+        // "If the new rent is 98,000, how much more is it?" is reckoned from the last one.
+        { thing, time: { kind: 'all' as const }, measure: newest },
       ])
       .map((parts) => ({ worksheet: worksheet(parts), otherwise: 'thing' as const })),
     ...[
@@ -141,7 +157,7 @@ function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
 
 /** What is added up, counted or listed. */
 function measuresMeant(
-  { reading, said, pointedTo, things }: Meant,
+  { reading, said, pointedTo, things, unknown }: Meant,
   last: Worksheet | undefined,
   plan: PlanContext,
 ) {
@@ -158,21 +174,34 @@ function measuresMeant(
   const kinds = (own.length > 0 ? own : beside).map((kind) =>
     isOnSavings && kind === 'interest' ? 'interest earned' : kind,
   )
+  const isOfTax = ask.is === 'refunds' && [...things, ...unknown].some((name) => namesTax(withoutPlace(name)))
   const isEarned = ask.is === 'interest' && (isOnSavings || earned.test(said))
-  const named = [
+  const named: Partial<Worksheet>[] = [
+    // What the tax office sends back was never bought.
+    ...(isOfTax ? [{ ...ofKind('tax refunds'), ...newest }] : []),
     ...kinds.map(ofKind),
     ...(isEarned ? [ofKind('interest earned')] : []),
     ...[ask, ...otherAsks].flatMap(({ is }) => {
       return is === 'moved' && moves.length > 0 ? moves.map(ofKind) : (measures[is] ?? [])
     }),
+    // Pay may be what comes beside the salary: "and the christmas money?"
+    ...(ask.is === 'pay' ? [{ ...ofKind('bonus'), ...newest }] : []),
     ...(against.is === 'plan' ? [measures.left!] : []),
     ...(aYear.test(said) && things.length > 0 ? [{ metric: 'recurring', yearly: true } as const] : []),
-    ...moves.map(ofKind),
+    // "What is the payment again?" is told by the last one.
+    ...moves.flatMap((kind) => [ofKind(kind), { ...ofKind(kind), ...newest }]),
   ]
   // Small talk asks for no figure.
   if (named.length === 0 && things.length === 0) return []
+  // "Which invoices did they pay?", "when did the last one land?" and "how many was that?" are about what came in.
+  const earnedBy = [...named, ...(last ? [last] : [])].find(({ metric = 'spend' }) => isMoneyIn({ metric }))
+  const received = earnedBy
+    ? [newest, { groupBy: 'transaction' as const }, { asCount: true as const }].map((shape) => {
+        return { metric: earnedBy.metric, ...(earnedBy.rows && { rows: earnedBy.rows }), ...shape }
+      })
+    : []
   // What is asked of a thing is easily taken for its newest charge, or for a list.
-  const asked = [...named, newest, purchases]
+  const asked: Partial<Worksheet>[] = [...named, newest, purchases, ...received]
   if (!last) return asked
   const { metric, rows, rank = 1, groupBy, latest, sort, aggregate, yearly } = last
   if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })

@@ -75,6 +75,10 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['$80', 'April 2026'],
   ],
   [['What do rent and Streamly cost a month?'], ['$1,215.49 a month']],
+  [
+    ['what is my rent?', 'I think the salary was raised in spring. How much more is it than before?'],
+    ['Acme Payroll', '$3,000'],
+  ],
   [['rent?', 'the new place is 1500, how much more is that a year'], ['$3,600']],
   [
     ['Streamly in April', 'what does it cost now?'],
