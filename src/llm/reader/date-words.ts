@@ -69,6 +69,7 @@ const dateWordings: readonly [wording: RegExp, written: string][] = [
     ),
     '$<month> by this time',
   ],
+  [everywhere('(the )?(?<unit>week|month|year) (just )?(past|gone)(?= *([?.!,]|$))'), 'last $<unit>'],
   // "More than the winter one?"
   [new RegExp(`\\b(?:the )?${season} ones?\\b`, 'g'), 'in $1'],
   // "This month than last"

@@ -122,6 +122,7 @@ export const timesFromTold: readonly [kind: string, pattern: RegExp, read: Read]
       '(that|the same|that same|this same|the very same) (?<unit>day|week|weekend|month|quarter|year)(?!s)(?! (in |of )?last month\\b)',
       '(that|the same|that same) (night|evening|morning|afternoon)',
       '(all of)? the (whole|entire|full) (?<unit>week|month|quarter|year)',
+      '(?<=\\bfor )the (?<unit>month)(?=[\\s?.!]*$)',
       '(that|the same|that same|this same|the very same|these|those) (?<unit>date|time|period|span|stretch|season|time ?frame|months|days|weeks)(?! (in |of )?last month\\b)',
       '(?<=\\b(since|until|till?|up to|by|from|back|than|even|to) )(?<unit>then)(?! (how|what|i|we|the)\\b)',
       `(?<unit>${thenAtEnd})`,

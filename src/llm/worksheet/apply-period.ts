@@ -15,7 +15,7 @@ import type { EditedWorksheet } from './apply-edit.ts'
 import { namesOrMonths, spendingBehind } from './apply-scope.ts'
 import type { WorksheetEdit } from './edits.ts'
 import { stillLeftOut } from './left-out.ts'
-import { asWholeList, noRows } from './whole-list.ts'
+import { asWholeList, noRows, withoutExactAmount } from './whole-list.ts'
 
 type PeriodEdit = Extract<WorksheetEdit, { op: 'period' }>
 type CompareEdit = Extract<WorksheetEdit, { op: 'compare' }>
@@ -74,8 +74,9 @@ function monthsOfWhole(period: Period): string[] {
   return period.kind === 'range' ? [] : monthsOfPeriod(period)
 }
 
-/** One month has no average month, and none that is the dearest. */
-export function overMonths(worksheet: Worksheet): Worksheet {
+/** One month has no average month, and none that is the dearest. Nor has the amount of a single charge. */
+export function overMonths(last: Worksheet): Worksheet {
+  const worksheet = { ...(withoutExactAmount(last) ?? last), groupBy: last.groupBy }
   return monthsOfPeriod(worksheet.period).length === 1 ? { ...worksheet, period: { kind: 'all' } } : worksheet
 }
 

@@ -90,7 +90,7 @@ function wholeHistory({ text }: Asked): TimeAfter | null {
   return match ? { period: { kind: 'all' }, rest: text.replace(match, ' '.repeat(match.length)) } : null
 }
 
-const ever = words(
+export const ever: RegExp = words(
   '(of|for|in|over|across)? all (the)? time|ever|historically|in the past',
   '(over|in|across|for)? (my|our|the) (whole|entire|full) (history|ledger)',
   'since (the|our|my) (very)? (start|beginning)|since (we|i) (started|began)|all (the|my|our) years',

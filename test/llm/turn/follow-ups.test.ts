@@ -26,6 +26,35 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['list them all', '2 transactions in Groceries in March 2026, $143 in total.'],
   ],
+  // A habit is none of the day that was told, and no month is made of one charge.
+  [
+    ['groceries on May 12', 'You spent $60 on Groceries on May 12, 2026.'],
+    [
+      'where do I buy most of my groceries?',
+      'Green Basket was the biggest merchant in Groceries in May 2026 at $145 in 2 charges.',
+    ],
+  ],
+  [
+    [
+      'What was the $60 charge at Green Basket?',
+      '5 transactions at Green Basket of exactly $60 across your whole history: $300 out, $0 in.',
+    ],
+    [
+      'how much do I spend there in a normal month?',
+      '$142.50 a month on average at Green Basket across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
+    ],
+  ],
+  [
+    [
+      'groceries this month',
+      'You spent $145 on Groceries in May 2026. May 2026 is still running, 20 of 31 days in.',
+    ],
+    ['and the month past', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'So the net for the month?',
+      '$830.01 more came in than went out during April 2026: $3,007 in, $2,176.99 out. Money out is $310 more than spending, which is loan and card payments.',
+    ],
+  ],
   [
     ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
     [

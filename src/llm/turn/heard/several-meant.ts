@@ -25,8 +25,11 @@ export function severalMeant(turn: Turn, meant: Meant, last?: Worksheet): Worked
   // "My pay plus Lumen"
   if (kinds.length === 1 && things.length === 1 && meant.reading.change.is === 'add')
     kinds.push({ ...things[0], metric: isMoneyIn(kinds[0]) ? 'income' : 'spend', rows: undefined })
+  // "Is that more than the pizza?" sets what it names beside what was told.
+  const isBeside = last !== undefined && meant.reading.change.is === 'more' && meant.things.length === 1
+  const compared = isBeside ? [last, ...[read({})].flat()] : []
   const told = figuresTold(turn, meant, last)
-  return [things, meant.times.flatMap((time) => read({ time })), kinds, told].flatMap((figures) => {
+  return [things, meant.times.flatMap((time) => read({ time })), kinds, compared, told].flatMap((figures) => {
     if (figures.length < (figures === told ? 1 : 2)) return []
     const each = joinAnswers(figures.map((figure) => runWorksheet(figure, context.runQuery)))
     const isAdded = figures.length > 1 && (figures === kinds || figures === told)

@@ -22,6 +22,7 @@ import { applyExclusions, splitLeftOut } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
+import { ever } from '../../worksheet/times-after.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
 import { aboutWords, withoutPlace } from './plain-words.ts'
 import { aYear } from './sums-meant.ts'
@@ -112,6 +113,10 @@ export function worksheetsMeant(
     // "How many times did we go to each?"
     ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
     ...leftOut(worksheet({ thing: {} }), meant, plan),
+    // "How does that compare to my usual trip there?" may mean what one comes to.
+    ...(meant.reading.against.is === 'usual'
+      ? [{ worksheet: worksheet(ofOneVisit), otherwise: 'shape' as const }]
+      : []),
     // "Was the one before higher?" is told by the last two.
     ...(meant.reading.against.is === 'time' || isEarlier.test(meant.said) ? [lastTwo()] : []),
   ]
@@ -206,7 +211,7 @@ function measuresMeant(
   const { metric, rows, rank = 1, groupBy, latest, sort, aggregate, yearly } = last
   if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })
   const told = { metric, groupBy, sort, aggregate, yearly, ...(rows && { rows }), ...(latest && { latest }) }
-  return carries.includes('ask') ? [told, ...asked] : [...asked, told]
+  return carries.includes('ask') && !isEarned ? [told, ...asked] : [...asked, told]
 }
 
 /** "How much goes there every month?" is about what an account is for: one saves on it, or pays it off. */
@@ -234,6 +239,7 @@ const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 const isEarlier = words('before (that|this|it)( one)?|(one|time|visit|charge|purchase) before|other time')
 const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
 const purchases = { metric: 'spend', groupBy: 'transaction' } as const
+const ofOneVisit = { measure: purchases, shape: { aggregate: 'average' }, time: { kind: 'all' } } as const
 
 const measures: Partial<Record<Ask, Partial<Worksheet>>> = {
   spend: { metric: 'spend' },
@@ -311,6 +317,8 @@ function timesMeant({ time, timeBefore, isTimed, said }: Meant, plan: PlanContex
   if ((sinceWhen.test(said) || isEarlier.test(said)) && !isTimed) return [{ kind: 'all' }]
   const [named, before] = [time, timeBefore].map((each) => (each ? [timeIn(each, plan).period] : []))
   if (isTimed && named.length > 0) return named
+  // "The biggest they ever paid" is marked as no time.
+  if (ever.test(said)) named.unshift({ kind: 'all' })
   return [...named, ...before, { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
 }
 

@@ -43,7 +43,8 @@ export function readWholeQuestion(turn: Turn, question = turn.question): Workshe
     return { worksheet: inLastPeriod(turn, worksheet) }
   // "What do we earn in a year?" behind the bonus is about all of it.
   const isOfYear = isMoneyIn(worksheet) && yearlyWordsPattern.test(question)
-  const hasPeriod = isOfYear || namesTime(question, plan)
+  // "The net for the month" is of the one that was told.
+  const hasPeriod = isOfYear || namesTime(question.replace(/ for the month[\s?.!]*$/i, ''), plan)
   const told = { question, worksheet, last: last.query, hasPeriod }
   if (changesLast(question, toldBefore(turn), hasPeriod)) return null
   // A thing that is named can take its measure only from an earlier figure.

@@ -159,6 +159,10 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['When was my last paycheck?', 'since when do I get this much?'],
     ['Your salary', '$3,000 since'],
   ],
+  [
+    ['what was my rent in April?', 'I think my salary was raised. How much more is it than before?'],
+    ['Your salary', '$3,000 since'],
+  ],
   [['so how much is Streamly for a whole yr'], ['Streamly', '$185.88']],
   // The one of two that was not the answer, the visit before the last, and a shop written short.
   [
