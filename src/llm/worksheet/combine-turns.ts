@@ -71,7 +71,7 @@ function figuresMeant(asked: Combining, told: readonly ToldAnswer[]): CombinedTu
   return newestAlike(asked, eachOnce(isOfTotals ? figures.map(asWholeSum) : figures))
 }
 
-function eachOnce(figures: readonly Worksheet[]): Worksheet[] {
+export function eachOnce(figures: readonly Worksheet[]): Worksheet[] {
   return figures.filter((figure, at) => figures.findIndex((other) => isSameFigure(figure, other)) === at)
 }
 

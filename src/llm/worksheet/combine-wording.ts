@@ -158,7 +158,7 @@ const eachTime = words(
   '(per|each|a) (visit|time|purchase|order|trip|ride|shop|shopping|meal)',
   '(on|in|the)? average',
 )
-const aYear = words('(a|per|each|in a) (year|annum)|yearly|annually')
+const aYear = words('(a|per|each|one|in a) (year|annum)|yearly|annually')
 const timeNouns = words(
   'months?(?<!(per|a|each|every) month)|days?|weeks?|weekends?|quarters?',
   '(which|the|both|two|three|those|these) years?',

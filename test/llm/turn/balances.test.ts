@@ -182,6 +182,7 @@ test('balances of what is no account, and what follows a balance', async () => {
     [
       ['how much is in checking', /\$900/],
       ['plus the visa', /^\$600 in 2 accounts together, what is owed counted against the rest/],
+      ['after subtracting everything I owe', /^-\$4,400 in 3 accounts together/],
     ],
     [
       ['what do i owe on my visa', /\$300 owed/],

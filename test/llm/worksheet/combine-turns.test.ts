@@ -54,6 +54,7 @@ const conversations: [questions: string[], answer: RegExp][] = [
   ],
   [['groceries in April', 'how much is that a year?'], /^About \$1,728 a year at that rate: 12 × \$144\./],
   [['groceries in May', 'how much is that a year?'], /average month/],
+  [['groceries in April', 'rent in April', 'So both together in one year?'], /^About \$16,128 a year/],
   // What was bought at Green Basket lies in groceries too.
   [
     ['groceries in April', 'How much did I spend at Green Basket in April?', 'together'],

@@ -118,6 +118,7 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
     twice.test(said)
       ? ['Was I charged twice', on.replace(/^on /, 'at '), time]
       : ['Is there anything unusual', time],
+  worth: () => ['What is my net worth'],
   why: ({ name, time, than }) => [`Why was ${name || 'spending'} higher`, time, than],
   fees: bankTook,
   interest: bankTook,

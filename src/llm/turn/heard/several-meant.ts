@@ -1,7 +1,7 @@
 import { isMoneyIn, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
 import { askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
-import { combineTurns } from '../../worksheet/combine-turns.ts'
+import { combineTurns, eachOnce } from '../../worksheet/combine-turns.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { exclusionOf, hasExclusion } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -29,15 +29,25 @@ export function severalMeant(turn: Turn, meant: Meant, last?: Worksheet): Worked
   const isBeside = last !== undefined && meant.reading.change.is === 'more' && meant.things.length === 1
   const compared = isBeside ? [last, ...[read({})].flat()] : []
   const told = figuresTold(turn, meant, last)
-  return [things, meant.times.flatMap((time) => read({ time })), kinds, compared, told].flatMap((figures) => {
+  const added = [kinds, told, ...allTold(turn, meant)]
+  return [things, meant.times.flatMap((time) => read({ time })), compared, ...added].flatMap((figures) => {
     if (figures.length < (figures === told ? 1 : 2)) return []
     const each = joinAnswers(figures.map((figure) => runWorksheet(figure, context.runQuery)))
-    const isAdded = figures.length > 1 && (figures === kinds || figures === told)
+    const isAdded = figures.length > 1 && added.includes(figures)
     const sum = isAdded && combineFigures({ figures, by: null }, { ask: 'sum' }, context.runQuery)
     const state = figures.length > 1 ? { combined: figures } : each.state
     const question = figures.map(inPlainWords).join(' and ')
     return [...(sum ? [sum] : []), { ...each, state }].map((answer) => ({ question, answer }))
   })
+}
+
+/** "Now add all of that up" means the last answers, each as a whole: two of them, or as many as there are. */
+function allTold({ plan, history, context }: Turn, { reading, times }: Meant): Worksheet[][] {
+  if (reading.change.is !== 'sum') return []
+  const wholes = toldAnswers(history, context.runQuery).flatMap(({ whole }) => whole ?? [])
+  const period = times.length === 1 ? { period: timeIn(times[0], plan).period } : {}
+  const figures = eachOnce(wholes.map((whole) => ({ ...whole, ...period })))
+  return figures.length > 2 ? [figures.slice(0, 2), figures] : [figures]
 }
 
 /** What was told, in another time or without something: "those three in May", "leave the rent out of both". */

@@ -18,7 +18,7 @@ type Known = Record<'asked' | 'newest', readonly number[]> & { found: readonly A
 export function sumsMeant(
   message: string,
   history: readonly ChatTurn[],
-  { ask, otherAsks, spans }: Reading,
+  { ask, otherAsks, change, spans }: Reading,
   { asked, newest, found, thisMonth }: Known,
 ): WorkedOut[] {
   const texts = history.flatMap(({ role, text }) => (role === 'assistant' ? [text] : [])).toReversed()
@@ -29,12 +29,16 @@ export function sumsMeant(
   const sums = figures.flatMap((figure) => sumsWith(figure, message))
   const times = spans.flatMap(({ kind, text }) => (kind === 'time' ? [text] : []))
   sums.push(...untilThen(message, monthsUntil(times.join(' '), thisMonth), told))
-  // "What stays of it when the rent is paid?"
-  if ([ask, ...otherAsks].some(({ is }) => whatStays.has(is)))
-    sums.push(...pairs(told, newest).map(([more, less]) => `${formatAmount(more)} - ${formatAmount(less)}`))
+  // "What stays of it when the rent is paid?", "and this year without that one?"
+  const isLess = change.is === 'out' || setsOff.test(message)
+  if (isLess || [ask, ...otherAsks].some(({ is }) => whatStays.has(is))) {
+    const others = isLess ? [...newest, ...asked, ...together] : newest
+    sums.push(...pairs(told, others).map(([more, less]) => `${formatAmount(more)} - ${formatAmount(less)}`))
+  }
   if (inPercent.test(message)) {
     // "What percentage is it?" behind two figures, "of my salary?", and "how much percent more?"
-    sums.push(...pairs(told, [before, ...newest]).map(([more, less]) => partOf(less, more)))
+    const parts = [...pairs(told, [before, ...newest]), ...asked.flatMap((figure) => pairs(figure, newest))]
+    sums.push(...parts.map(([more, less]) => partOf(less, more)))
     const changes = [...texts.slice(0, 1), ...found.map(({ text }) => text)].flatMap(changeIn)
     for (const [more, less] of [...pairs(told, [before]), ...changes])
       sums.push(`What percent more is ${formatAmount(more)} than ${formatAmount(less)}?`)

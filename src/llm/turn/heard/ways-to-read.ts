@@ -1,4 +1,4 @@
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -6,6 +6,7 @@ import { sizeOf, toldFigure } from '../../worksheet/told-figures.ts'
 import { onlyTold, rowAlone } from '../../worksheet/told-part.ts'
 import { answerRemark } from '../../written/small-talk.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
+import { lastWholeMonth } from '../steps/thing-sums.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, ChatTurn } from '../turn-records.ts'
 import { accountQuestions } from './account-questions.ts'
@@ -71,14 +72,20 @@ export function answersMeant(
     answer: runWorksheet(worksheet, runQuery),
   }))
   const queries = worksheets.flatMap(({ answer }) => answer.state?.query ?? [])
-  const asked = queries.slice(0, 1)
+  const spent = queries.find(({ metric, groupBy }) => metric === 'spend' && groupBy === 'none')
+  const owed = queries.find(({ metric, scope }) => metric === 'balance' && scope.kind === 'account')
+  const asked = [queries[0], spent, owed].filter((each) => each !== undefined)
   // "I should put 25% of this year's aside" is about what was told.
   if (before && meant.times.length === 1) asked.push({ ...before, period: timeIn(meant.time, plan).period })
-  const newest = queries.filter(({ latest, rows, scope }) => latest && (rows || scope.kind !== 'all'))
+  const newest = queries
+    .filter(({ latest, rows, scope }) => latest && (rows || scope.kind !== 'all'))
+    .map((each): Worksheet => ({ ...each, period: { kind: 'all' } }))
+  // "What remains of my salary after that?" is about that of a month.
+  const pay = queries.find(({ rows }) => rows === 'pay' || rows === 'salary')?.rows
+  if (pay) newest.push({ ...plainTotal('credit', { kind: 'all' }, lastWholeMonth(turn)), rows: pay })
   const sizes = (all: readonly Worksheet[]) => all.flatMap((each) => toldFigure(each, runQuery).map(sizeOf))
   const sums = sumsMeant(typed, history, meant.reading, {
-    ...{ asked: sizes(asked), newest: sizes(newest.map((each) => ({ ...each, period: { kind: 'all' } }))) },
-    ...{ found, thisMonth: plan.screenMonth },
+    ...{ asked: sizes(asked), newest: sizes(newest), found, thisMonth: plan.screenMonth },
   })
   const asks = [meant.reading.ask, ...meant.reading.otherAsks].map(({ is }) => is)
   const remark: Answer = {

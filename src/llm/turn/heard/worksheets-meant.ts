@@ -18,7 +18,7 @@ import { eachPurchase, monthlyWordsPattern, onePurchase } from '../../reader/rea
 import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
-import { applyExclusions, splitLeftOut } from '../../worksheet/left-out.ts'
+import { applyExclusions, hasExclusion, splitLeftOut } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
@@ -43,7 +43,9 @@ export function worksheetsMeant(
   const measures = measuresMeant(meant, last, plan)
   if (measures.length === 0) return []
   const inPassing = meant.inPassing.flatMap((name) => thingCalled(name, plan) ?? [])
-  const things: Thing[] = [...thingsNamed(meant, plan), {}, ...inPassing]
+  // What is owed on a card may be asked behind what its fees were.
+  const ofLast = (last?.account && thingCalled(last.account, plan)) || []
+  const things: Thing[] = [...thingsNamed(meant, plan), {}, ...inPassing, ofLast].flat()
   const named = [...meant.things, ...meant.near]
   const times = timesMeant(meant, plan)
   const whole = times.find(({ kind }) => kind === 'all')
@@ -106,9 +108,9 @@ export function worksheetsMeant(
       ])
       .map((parts) => ({ worksheet: worksheet(parts), otherwise: 'thing' as const })),
     ...[
-      ...journeysWith([...named, last ? aboutWords(last) : ''], times[0]),
+      ...journeysWith([...named, last ? aboutWords(last) : ''], times),
       // "That Hakone weekend" tells its time by where it was.
-      ...(meant.other || !meant.time ? journeysWith(named, { kind: 'all' }) : []),
+      ...(meant.other || !meant.time ? journeysWith(named, [{ kind: 'all' }]) : []),
     ].map((journey) => ({ worksheet: journey, otherwise: 'thing' as const })),
     // "How many times did we go to each?"
     ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
@@ -133,23 +135,27 @@ export function worksheetsMeant(
 }
 
 /** All that was paid on a journey, known by the newest of what is named: a hotel and the train to it stand few days apart. */
-function journeysWith(names: string[], period: Period): Worksheet[] {
+function journeysWith(names: string[], [period, ...others]: Period[]): Worksheet[] {
   const { from, to } = periodRange(period)
   const paid = ledgerRows().findLast(({ date, display, category }) => {
     const isNamed = [display, category?.name].some((name) => name && names.map(withoutPlace).includes(name))
     return isNamed && category?.parentName === 'Travel' && from <= date && date <= to
   })
-  if (!paid) return []
+  if (!paid) return others.length > 0 ? journeysWith(names, others) : []
   const days: Period = { kind: 'range', from: addDays(paid.date, -10), to: addDays(paid.date, 10) }
   return [{ ...plainTotal('spend', { kind: 'category', name: 'Travel' }, days), groupBy: 'merchant' }]
 }
 
 /** "The same comparison without rent": what is named is what does not count. */
-function leftOut(all: Worksheet, { reading, said, things }: Meant, plan: PlanContext) {
+function leftOut(all: Worksheet, meant: Meant, plan: PlanContext) {
+  const { reading, said, things, unknown, near } = meant
   const inClause = splitLeftOut(said, plan).things
   const isOpen = inClause.length === 0 && reading.change.is === 'out'
-  const names = isOpen ? things.map((thing) => ({ thing: withoutPlace(thing) })) : inClause
-  const found = applyExclusions(all, names, plan)
+  // "Restaurants without the deliveries" leaves out the shops that these may be.
+  const isNear = inClause.length > 0 && unknown.length > 0
+  const open = isNear ? near.filter((name) => !things.includes(name)) : things
+  const names = isOpen || isNear ? open.map((thing) => ({ thing: withoutPlace(thing) })) : inClause
+  const found = applyExclusions(isNear ? { ...all, ...thingsNamed(meant, plan)[0] } : all, names, plan)
   return names.length === 0 || 'clarify' in found ? [] : [{ ...found, otherwise: 'thing' as const }]
 }
 
@@ -166,7 +172,7 @@ function measuresMeant(
   last: Worksheet | undefined,
   plan: PlanContext,
 ) {
-  const { ask, otherAsks, against, carries } = reading
+  const { ask, otherAsks, against, carries, change } = reading
   const shape = ofOne.has(ask.is) ? newest : ask.is === 'list' && ({ groupBy: 'transaction' } as const)
   const ofKind = (kind: AskedKind): Partial<Worksheet> => {
     const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
@@ -192,6 +198,8 @@ function measuresMeant(
     // Pay may be what comes beside the salary: "and the christmas money?"
     ...(ask.is === 'pay' ? [{ ...ofKind('bonus'), ...newest }] : []),
     ...(against.is === 'plan' ? [measures.left!] : []),
+    // "What did I pay them in the end, minus the return?"
+    ...((change.is === 'out' || hasExclusion(said)) && things.length > 0 ? [measures.kept!] : []),
     ...(aYear.test(said) && things.length > 0 ? [{ metric: 'recurring', yearly: true } as const] : []),
     // "What is the payment again?" is told by the last one.
     ...moves.flatMap((kind) => [ofKind(kind), { ...ofKind(kind), ...newest }]),
@@ -274,7 +282,7 @@ function thingsNamed({ things, near }: Meant, plan: PlanContext): Thing[] {
     return resolveThing(name, plan) ? [name] : splitThings(name, plan)
   })
   const [named, meant] = [names, near].map((each) => each.flatMap((name) => thingCalled(name, plan) ?? []))
-  return [...together(named), ...inside(named), ...named, ...meant]
+  return [...together(named), ...inside(named), ...named, ...together(meant), ...meant]
 }
 
 function thingCalled(name: string, plan: PlanContext): Thing | null {
@@ -307,7 +315,9 @@ function inside(things: readonly Thing[]): Thing[] {
 /** Several of a kind are counted together: shops, though a category was named beside them. */
 function together(things: readonly Thing[]): Thing[] {
   return (['merchant', 'category', 'account'] as const).flatMap((kind) => {
-    const names = things.flatMap(({ scope }) => (scope?.kind === kind ? [scope.name] : []))
+    const scopes = things.flatMap(({ scope }) => (scope?.kind === kind ? [scope] : []))
+    // Comcast may stand as Xfinity in the ledger.
+    const names = [...new Set(scopes.flatMap((each) => ('members' in each && each.members) || each.name))]
     return names.length > 1 ? [{ among: { kind, names } }] : []
   })
 }

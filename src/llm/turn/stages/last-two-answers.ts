@@ -80,6 +80,9 @@ function combine(turn: Turn): Answer | null {
   const answer = turns && combineFigures(turns, asked, context.runQuery)
   if (!answer) return uncombined(turn, asked, { turns, isList: told[0]?.isList === true })
   if (answer.path === 'clarify') return { ...answer, state: last }
+  // "Both together in one year?" behind what each costs a month
+  const all = asked.ask === 'sum' && asked.aYear && answer.state?.query
+  if (all) return yearAtRate(all, { whole: all }, context.runQuery)
   // A percentage is another way to tell what was told.
   if (asked.inPercent) return { ...answer, state: { ...last, ...answer.state } }
   return asked.ask === 'sum' && !asked.count ? { ...answer, lead: countedLead(turn, turns.figures) } : answer

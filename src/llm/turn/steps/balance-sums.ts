@@ -23,16 +23,17 @@ function balanceQuestion(name: string): string {
 /** "What is in checking, minus what I owe on the card?" A debt that is passed over would raise what there is. */
 export function lessDebt(turn: Turn): Answer | null {
   const { question, plan, last } = turn
-  const { body = '', debt = '' } = taking.exec(question)?.groups ?? {}
-  const owed = debt === '' ? null : balanceOf(debt, turn)
+  const { body = '', all, debt } = taking.exec(question)?.groups ?? {}
+  // "After subtracting everything I owe" names no account.
+  const owed = debt ? balanceOf(debt, turn) : all ? readQuestionQuery('How much do I owe?', plan) : null
   // "And minus the card?" goes on from what was told.
-  const held = /^\W*(?:and\W*)?$/i.test(body) ? last?.query : readQuestionQuery(body, plan)
+  const held = /^\W*(?:(?:and|after)\W*)*$/i.test(body) ? last?.query : readQuestionQuery(body, plan)
   if (held?.metric !== 'balance' || !owed || rowsOf(owed, turn).some((row) => !row.owed)) return null
   return together([held, owed], turn)
 }
 
 const taking =
-  /^(?<body>.*?)[\s,]*\b(?:minus|less(?! than\b)) (?:what (?:i|we)(?: still)? owe (?:on )?)?(?<debt>\S.*?)[\s?.!]*$/i
+  /^(?<body>.*?)[\s,]*\b(?:minus|less(?! than\b)|subtracting|deducting) (?<all>(?:what|all|everything)(?: that)? (?:i|we)(?: still)? owe\b(?: on)?[\s,]*)?(?<debt>.*?)[\s?.!]*$/i
 
 /** "Plus the car loan" behind a balance */
 export function moreAccounts(turn: Turn): Answer | null {

@@ -174,6 +174,16 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['Green Basket', 'May 3'],
   ],
   [['when did I last go to grn bskt'], ['Green Basket', 'May 12']],
+  // What was told, less what is named, or less what was told before it.
+  [['What does my rent cost?', 'What would remain of my salary after that?'], ['$1,800']],
+  [
+    [
+      'How much did I spend at Green Basket this year?',
+      'When was the last one?',
+      'So this year without that one?',
+    ],
+    ['$655'],
+  ],
 ]
 
 test('that there is none of a thing is told, and who a shop is, and neither is asked back', async () => {
