@@ -30,7 +30,7 @@ export function readGroupBy(question: string, scope: Scope, metric: Metric): Gro
 }
 
 const rowWord =
-  'transactions?|rows?|charges?(?! (me|us)\\b)|purchases?|payments?|lines?|rides|trips|visits|orders|meals'
+  'transactions?|rows?|charges?(?! (me|us)\\b)|purchases?|payments?|lines?|rides|trips|visits|orders|meals|invoices?'
 const everyRow =
   '(show|list|find|see|give) (me)? (all|every|everything|each)(?! (months?|category|categories|merchants?|accounts?|stores?|shops?)\\b)'
 
@@ -102,7 +102,7 @@ const byPlace = words(
   'where (do|did|have) (i|we) (usually|mostly|mainly|always)? (buy|bought|shop|shopped|eat|eaten|get|go|order|ordered)',
 )
 
-const whichPlace = words(`(which|what|top) (\\d{1,2}|three|five|ten)? (${placeNouns})`)
+const whichPlace = words(`(which|what|top|different) (\\d{1,2}|three|five|ten)? (${placeNouns})`)
 
 const byEachAccount = words('(by|which|what) (credit)? (account|card)s?')
 

@@ -36,11 +36,16 @@ const averageWording = words(
   'averaged?|avg',
   eachPurchase,
   'typical|typically|usually|normally',
-  '(usual|normal) (\\S+)? (month|amount|spending|bill)',
+  `(usual|normal) (\\S+)? (month|amount|spending|bill|${purchaseNoun})`,
   'per month|(?<!\\b(in|there) )a month(?! (ago|earlier|before)\\b)|monthly',
 )
 const oneMonth = words('(this|last) month')
-const averageRow = words(`(average|avg|typical) (\\S+)? (${purchaseNoun})`, eachPurchase, onePurchase)
+/** What asks for the average of single purchases. */
+export const averageRow: RegExp = words(
+  `(average|avg|typical|usual|normal) (\\S+ ){0,2}?(${purchaseNoun})`,
+  eachPurchase,
+  onePurchase,
+)
 
 function anAverage(question: string): Aggregate | null {
   // "My biggest monthly expense" is one of them.
@@ -74,6 +79,13 @@ const thing =
 const biggestThing = words(`(${largestWords})\\b[^?.]{0,20}?\\b${thing}`)
 const smallestThing = words(`(${smallestWords})\\b[^?.]{0,20}?\\b${thing}`)
 const anyBig = words(largestWords, 'top')
+
+const andTheOther = '(\\S+ ){0,3}?(and|or) (\\S+ ){0,2}?'
+/** "The lowest and the highest bill" are two figures. */
+export const bothEnds: RegExp = words(
+  `(${largestWords}) ${andTheOther}(${smallestWords})`,
+  `(${smallestWords}) ${andTheOther}(${largestWords})`,
+)
 
 function theBiggestThing(question: string): Aggregate | null {
   const isRanked = readOrdinalRank(question) !== null

@@ -153,7 +153,8 @@ export const onePurchase = `(one|a single) (${purchaseNoun}|time|go|shopping|sho
 export const everSpent = "(i|we|i'?ve|we'?ve) ((ever|have) )*(spent|spend|paid|pay)"
 
 /** "What did I spend on groceries then?" means the time that was told, "in March then?" its own; a part of larger patterns. */
-export const thenAtEnd = '(?<=\\bdid (i|we)\\b[^?.!]* )(?<!\\b(in|last|this|since) \\S+ )then(?=[\\s?.!]*$)'
+export const thenAtEnd =
+  '(?<=\\b(did|was|were) (i|we)\\b[^?.!]* )(?<!\\b(in|last|this|since) \\S+ )then(?=[\\s?.!]*$)'
 
 /** What comes from an employer, as a part of larger patterns. */
 export const salaryNouns = 'salary|salaries|wages?|pay ?checks?|paycheques?'

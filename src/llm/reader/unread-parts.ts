@@ -11,7 +11,7 @@ import { readMetric, setsEarningAgainstSpending } from './metric.ts'
 import type { MetricDecision, QuestionReading } from './metric-decision.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { isPlainWord, nameWords } from './name-forms.ts'
-import { monthRankWords, withoutAskedCount } from './ranking.ts'
+import { bothEnds, monthRankWords, withoutAskedCount } from './ranking.ts'
 import { numberWords, questionStopWords, salaryNouns } from './reader-words.ts'
 import { categoryOf, isAboutEverything } from './scope.ts'
 import { withoutTimes } from './time-names.ts'
@@ -149,6 +149,7 @@ function thingBesideShop({ question, things, context }: QuestionReading): boolea
 /** Asked in this order. */
 const unreadParts: readonly Unread[] = [
   shareOfFigure,
+  ({ text }) => bothEnds.test(text),
   rowsOfKind,
   pastBalance,
   unknownWords,

@@ -11,7 +11,7 @@ import { normalizeDateWords } from '../reader/date-words.ts'
 import { salaryNouns } from '../reader/reader-words.ts'
 import { userCapitalisation } from '../reader/spellings.ts'
 import { timeNames } from '../reader/time-names.ts'
-import { whole } from '../reader/wording.ts'
+import { whole, words } from '../reader/wording.ts'
 import { sideIncome } from './asked-kinds.ts'
 import { splitExclusionClause } from './left-out-clause.ts'
 import { timeIn } from './named-time.ts'
@@ -74,6 +74,23 @@ export function withoutIdleExclusions(worksheet: Worksheet, runQuery: RunQuery):
   const left = stillLeftOut(worksheet, (each) => totalOf({ ...all, exclude: [each] }) !== whole)
   return { ...all, ...(left && { exclude: left }) }
 }
+
+/** No rent is "the most expensive thing I bought", though "my biggest purchase" may be any charge. */
+export function onlyBought(
+  worksheet: Worksheet,
+  question: string,
+  plan: PlanContext,
+  runQuery: RunQuery,
+): Worksheet {
+  const { metric, scope, groupBy, aggregate } = worksheet
+  // A list has the others beside it.
+  const isBiggest = groupBy === 'transaction' && aggregate === 'max'
+  if (metric !== 'spend' || scope.kind !== 'all' || !isBiggest || !buying.test(question)) return worksheet
+  const found = applyExclusions(worksheet, [{ thing: 'rent' }], plan)
+  return 'worksheet' in found ? withoutIdleExclusions(found.worksheet, runQuery) : worksheet
+}
+
+const buying = words('buy|bought')
 
 /** The worksheet with more left out, or a question back about names that the ledger lacks. */
 export function applyExclusions(

@@ -2,6 +2,7 @@ import type { RunQuery } from '../../budget/query/query-records.ts'
 import { plainTotal } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { asksWhyMonth } from '../reader/change-questions.ts'
+import { bothEnds } from '../reader/ranking.ts'
 import { boundsAsked } from './edit-rules/bounds.ts'
 import { comparisonAsked, onItsOwn } from './edit-rules/comparisons.ts'
 import { counts } from './edit-rules/counts.ts'
@@ -60,8 +61,8 @@ export function readEdit(
   plan: PlanContext,
   runQuery: RunQuery,
 ): EditReading | null {
-  // "Why was April higher than March?" is a question of its own.
-  if (asksWhyMonth.test(question)) return null
+  // "Why was April higher than March?" is a question of its own, and two figures are no change of one.
+  if (asksWhyMonth.test(question) || bothEnds.test(question)) return null
   const edits: WorksheetEdit[] = []
   let lead: string | undefined
   for (const sentence of followUpSentences(question)) {

@@ -56,7 +56,7 @@ export function rowAlone(worksheet: Worksheet, runQuery: RunQuery): Worksheet | 
   const { day, merchant, amount } = row
   const ofDay: Worksheet = {
     ...withAllRows(withoutComparison(worksheet)),
-    ...{ latest: undefined, groupBy: 'transaction', period: onDay(day) },
+    ...{ latest: undefined, exclude: undefined, groupBy: 'transaction', period: onDay(day) },
   }
   const there = withThing(ofDay, { kind: 'merchant', name: merchant, members: [merchant] })
   const isAlone = answeredRows(there, runQuery).length === 1

@@ -263,6 +263,14 @@ const conversations: [message: string, answer: string][][] = [
       '$142.50 a month on average on Groceries across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
     ],
   ],
+  // Rent is not bought.
+  [
+    [
+      'What was the most expensive thing I bought in April?',
+      'The biggest single transaction leaving out Rent/Mortgage in April 2026 was Skyline Air, $420 on April 10, 2026.',
+    ],
+    ['which card was that?', 'You spent $420 at Skyline Air on April 10, 2026, all of it on Checking.'],
+  ],
   // What is asked about the row that was told leaves its place in the ranking.
   [
     [

@@ -8,7 +8,6 @@ import { hasExclusion } from '../../worksheet/left-out.ts'
 import { startsWithPlace, timeWords, withoutPlace, withoutPreposition } from './plain-words.ts'
 import { aYear } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
-import { asksAverage } from './worksheets-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
 export function plainQuestions(meant: Meant, last: Worksheet | undefined): string[] {
@@ -52,7 +51,7 @@ function costsMeant(meant: Meant): string[] {
   return [
     ...(names && isYearly && isSteady ? [`What does ${names} cost a year?`] : []),
     ...(names && isMonthly && isSteady ? [`What does ${names} cost a month?`] : []),
-    ...(listed.length === 2 && asksAverage(meant)
+    ...(listed.length === 2 && reading.pick.is === 'average'
       ? [
           `${listed.map(withoutPlace).join(' or ')}, which is more expensive on average per visit${time && ` ${time}`}?`,
         ]
@@ -62,12 +61,12 @@ function costsMeant(meant: Meant): string[] {
 }
 
 /** What else is due until some day, what a plan leaves for each day, and where most went apart from what is named. */
-function restMeant({ reading, said, things, unknown, time }: Meant): string[] {
+function restMeant({ reading, said, things, time }: Meant): string[] {
   const names = joinWithAnd(things.map(withoutPlace))
   // It lies ahead, where no figure can be: "before the 30th".
   const until = reading.spans.flatMap(({ kind, text }) => (kind === 'time' ? [text] : [])).join(' ')
-  // To many the rent is no purchase.
-  const isOfAll = reading.by.is === '-' && things.length + unknown.length === 0
+  // To many the rent is no expense, and "my biggest one last year" may be of all.
+  const isOfAll = reading.by.is === '-' && reading.spans.every(({ kind }) => kind === 'time')
   return [
     ...(until && reading.ask.is === 'due' ? [`What bills are due ${until}?`] : []),
     ...(isOfAll && reading.pick.is === 'biggest'

@@ -7,7 +7,7 @@ import type { Metric, Period, Worksheet } from '../../../budget/query/worksheet.
 export function inPlainWords(worksheet: Worksheet): string {
   const { metric, rows, period, groupBy, aggregate, latest, rank, sortAsc, pick, asRate } = worksheet
   const isRows = groupBy === 'transaction'
-  const biggest = aggregate === 'max' ? 'biggest ' : aggregate === 'min' ? 'smallest ' : ''
+  const biggest = { max: 'biggest ', min: 'smallest ', average: 'average ', total: '' }[aggregate]
   const isFirst = isRows && sortAsc && pick?.count === 1
   const noun = asRate ? 'savings rate' : nouns[metric]
   const rowsOf = metric === 'spend' || metric === 'count' ? 'purchases' : noun

@@ -1,4 +1,5 @@
 import { isMoneyIn, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { bothEnds } from '../../reader/ranking.ts'
 import { toldAnswers } from '../../worksheet/alike-answers.ts'
 import { askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { combineTurns, eachOnce } from '../../worksheet/combine-turns.ts'
@@ -29,8 +30,13 @@ export function severalMeant(turn: Turn, meant: Meant, last?: Worksheet): Worked
   const isBeside = last !== undefined && meant.reading.change.is === 'more' && meant.things.length === 1
   const compared = isBeside ? [last, ...[read({})].flat()] : []
   const told = figuresTold(turn, meant, last)
+  // "Lowest and highest this year"
+  const ends = (bothEnds.test(meant.said) ? (['smallest', 'biggest'] as const) : []).flatMap((is) =>
+    read({ reading: { ...meant.reading, pick: { ...meant.reading.pick, is } } }),
+  )
+  const times = meant.times.flatMap((time) => read({ time }))
   const added = [kinds, told, ...allTold(turn, meant)]
-  return [things, meant.times.flatMap((time) => read({ time })), compared, ...added].flatMap((figures) => {
+  return [things, times, compared, ends, ...added].flatMap((figures) => {
     if (figures.length < (figures === told ? 1 : 2)) return []
     const each = joinAnswers(figures.map((figure) => runWorksheet(figure, context.runQuery)))
     const isAdded = figures.length > 1 && added.includes(figures)

@@ -56,10 +56,10 @@ function exchanges(history: readonly ChatTurn[]): { text: string; told: Workshee
   return history
     .flatMap(({ role, text }, place) => {
       const { pending, query, combined = [], declined } = history[place + 1]?.state ?? {}
-      const offered =
-        pending?.question === text ? pending.options?.find(({ query }) => query)?.query : undefined
+      const isAskedBack = pending?.question === text
+      const offered = isAskedBack ? pending.options?.find(({ query }) => query)?.query : undefined
       // What no ledger can know leaves the figure before it as it was, and has a subject of its own.
-      const isTold = !declined && history[place + 1]?.text !== beyondLedger
+      const isTold = !isAskedBack && !declined && history[place + 1]?.text !== beyondLedger
       const told = isTold ? (query ? [query] : combined) : []
       return role === 'user' ? [{ text, told: offered ? [offered] : told }] : []
     })

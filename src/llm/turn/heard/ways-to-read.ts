@@ -1,5 +1,6 @@
 import { plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Ask } from '../../host/message-reader.ts'
+import { onlyBought } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { sizeOf, toldFigure } from '../../worksheet/told-figures.ts'
@@ -69,7 +70,7 @@ export function answersMeant(
     how: otherwise ? ('otherwise' as const) : ('as read' as const),
     otherwise,
     question: inPlainWords(worksheet),
-    answer: runWorksheet(worksheet, runQuery),
+    answer: runWorksheet(onlyBought(worksheet, meant.said, plan, runQuery), runQuery),
   }))
   const queries = worksheets.flatMap(({ answer }) => answer.state?.query ?? [])
   const spent = queries.find(({ metric, groupBy }) => metric === 'spend' && groupBy === 'none')
@@ -100,7 +101,10 @@ export function answersMeant(
     ...(inWords.has(asks[0]) ? [] : [refusal]),
   ]
   return [
-    ...worksheets,
+    // That a shop pays nothing is no answer to who hardly asked for it: "did I ever buy anything at Etsy?"
+    ...worksheets.filter(
+      ({ otherwise, answer }) => otherwise !== 'measure' || !answer.text.startsWith('No '),
+    ),
     ...withoutFigure.map((answer) => ({ how: 'as read' as const, question: typed, answer })),
     ...severalMeant(turn, meant, before).map((each) => ({ how: 'several' as const, ...each })),
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),

@@ -7,7 +7,8 @@ import type { Ask, Reading, Span } from '../../host/message-reader.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { withEnglishThings } from '../../reader/everyday-things.ts'
 import { plainKey } from '../../reader/name-forms.ts'
-import { type PeriodContext, timeNames } from '../../reader/time-names.ts'
+import { averageRow } from '../../reader/ranking.ts'
+import { type PeriodContext, timeNames, withoutTimes } from '../../reader/time-names.ts'
 import { looksAhead } from '../../reader/times-from-today.ts'
 import { countOf } from '../../worksheet/combine-wording.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -64,7 +65,7 @@ export async function whatIsMeant(
   plan: PlanContext,
 ): Promise<Meant> {
   const said = inFull(heard.asking.text)
-  const { reading } = heard.asking
+  const reading = { ...heard.asking.reading, pick: pickIn(heard) }
   const { known, unknown, things } = thingsIn(heard, talked, plan)
   const { time, times, isTimed, other, unread } = timesIn(heard, talked, told, plan)
   const pointedTo = pointing.test(said) ? heard.beside.map(({ text }) => text).join(' ') : ''
@@ -82,6 +83,8 @@ export async function whatIsMeant(
       ...(near.find((names) => names.length > 0) ?? []),
       ...namesBeside(heard, plan),
       ...(talked?.first && things.includes(talked.thing) ? [talked.first] : []),
+      // "How many snacks is that?" behind the vending machine
+      ...(unknown.length > 0 && reading.carries.includes('thing') ? (talked?.things.slice(0, 1) ?? []) : []),
       ...(await Promise.all(sold.map((name) => shopsMeant(name, plan)))).flat(),
     ],
     inPassing: [
@@ -110,6 +113,14 @@ function namesBeside({ asking, beside }: HeardMessage, plan: PlanContext): strin
     ...namesIn(text, plan).flatMap(({ kind, said }) => (!isNamed || kind === 'merchant' ? [said] : [])),
     ...(text.match(/\p{Lu}\p{L}{2,}/gu) ?? []).filter((word) => resolveThing(word, plan)?.constraints.scope),
   ])
+}
+
+/** "Is it cheaper? I mean per order": which of several is meant can stand in any sentence. */
+function pickIn({ asking, beside }: HeardMessage): Reading['pick'] {
+  const sentences = [asking, ...beside]
+  const { pick } = (sentences.find(({ reading }) => reading.pick.is !== '-') ?? asking).reading
+  const isAverage = pick.is === '-' && sentences.some(({ text }) => averageRow.test(text))
+  return isAverage ? { ...pick, is: 'average' } : pick
 }
 
 /** "Power bill. Seems high to me. What was the last one?" asks for what another sentence names, and "when did I refuel?" in a verb. */
@@ -284,8 +295,9 @@ function timesIn(heard: HeardMessage, talked: TalkedAbout | null, last: Told | n
   const { reading } = heard.asking
   const isCompared = reading.against.is === 'time'
   const own = spansOf(heard, 'time', told ? contextAfter(told, plan) : plan)
-  // "My papers for 2025: how much did I pay in that year?"
-  const beside = own.every(({ text }) => sameTime.test(text)) ? monthsBeside(heard, plan) : []
+  // "My papers for 2025: how much did I pay in that year?", "was I there on my birthday? March 14"
+  const isOpen = own.every(({ text }) => sameTime.test(text) || timeOf(text, told, plan) === '')
+  const beside = isOpen ? timesBeside(heard, plan) : []
   // "He moved in in January. What is it a month since then?"
   const [open = ''] = /^(?:since|until|before|after) /i.exec(own[0]?.text ?? '') ?? []
   const spans = beside.length > 0 ? beside.map((span) => ({ ...span, text: open + span.text })) : own
@@ -320,13 +332,17 @@ function timeAsked(time: string | undefined, plan: PlanContext): Told | null {
 }
 
 /** "I write my book for May. How much was food?" is about May; what one did yesterday sets no time for a question. */
-function monthsBeside({ beside }: HeardMessage, plan: PlanContext): Span[] {
-  // Nor does what one will do.
-  const told = beside.filter(({ text }) => !looksAhead(text.toLowerCase()))
-  const times = told.flatMap((each) => each.reading.spans).filter(({ kind }) => kind === 'time')
-  return times.filter(({ text }) => {
-    const { explicit, period } = timeIn(text, plan)
-    return explicit && (period.kind === 'month' || period.kind === 'months')
+function timesBeside({ beside }: HeardMessage, plan: PlanContext): Span[] {
+  return beside.flatMap(({ text, reading }) => {
+    const { explicit } = timeIn(text, plan)
+    const isTimeAlone = explicit && !/[\p{L}\d]/u.test(withoutTimes(text.toLowerCase(), plan))
+    if (isTimeAlone) return { kind: 'time', at: 0, end: text.length, text }
+    // Nor does what one will do.
+    const times = looksAhead(text.toLowerCase()) ? [] : reading.spans.filter(({ kind }) => kind === 'time')
+    return times.filter((time) => {
+      const { explicit, period } = timeIn(time.text, plan)
+      return explicit && (period.kind === 'month' || period.kind === 'months')
+    })
   })
 }
 

@@ -14,7 +14,7 @@ import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
 import { averagesMonths } from '../../reader/ranking.ts'
-import { eachPurchase, monthlyWordsPattern, onePurchase } from '../../reader/reader-words.ts'
+import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
@@ -61,6 +61,8 @@ export function worksheetsMeant(
     // "Our average over the last six months" is one of months, and "the average order" is not.
     const isOfTime = time.kind === 'months' && averagesMonths(meant.said.toLowerCase())
     if (made.aggregate === 'average' && made.groupBy === 'transaction' && isOfTime) made.groupBy = 'month'
+    // What repeats has no smallest charge, and what was paid for it has.
+    if (made.metric === 'recurring' && made.aggregate !== 'total') made.metric = 'spend'
     // What is planned per month is no average of months.
     if (isPlan(made) && made.groupBy === 'month')
       Object.assign(made, { groupBy: 'category', aggregate: 'total' })
@@ -322,9 +324,11 @@ function together(things: readonly Thing[]): Thing[] {
   })
 }
 
-function timesMeant({ time, timeBefore, isTimed, said }: Meant, plan: PlanContext): Period[] {
-  // It lies before the month that was told.
-  if ((sinceWhen.test(said) || isEarlier.test(said)) && !isTimed) return [{ kind: 'all' }]
+function timesMeant({ time, timeBefore, isTimed, said, reading }: Meant, plan: PlanContext): Period[] {
+  // It lies before the month that was told, or may; and what a visit usually comes to is known by all of them.
+  const isUsual = reading.against.is === 'usual' && reading.pick.is === 'average'
+  if (!isTimed && (isUsual || [sinceWhen, isEarlier, /\bever\b/i].some((asks) => asks.test(said))))
+    return [{ kind: 'all' }]
   const [named, before] = [time, timeBefore].map((each) => (each ? [timeIn(each, plan).period] : []))
   if (isTimed && named.length > 0) return named
   // "The biggest they ever paid" is marked as no time.
@@ -344,21 +348,14 @@ function shapeMeant(meant: Meant, last: Worksheet | undefined, plan: PlanContext
   return {
     ...(by && { groupBy: by }),
     ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
-    ...(asksAverage(meant) && { aggregate: 'average', groupBy: by === 'month' ? by : 'transaction' }),
+    ...(pick === 'average' && { aggregate: 'average', groupBy: by === 'month' ? by : 'transaction' }),
     ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
     ...(sinceWhen.test(said) && oldest),
     ...(isComparedAgain && { compare: last.compare, compareWith: last.compareWith }),
     ...(other && { compare: 'previous', compareWith: timeIn(other, plan).period }),
-    ...(reading.against.is === 'usual' && { compare: 'average' }),
+    ...(reading.against.is === 'usual' && pick !== 'average' && { compare: 'average' }),
   }
 }
-
-/** Whether an average is asked for: "what is it in one go?" */
-export function asksAverage({ reading: { pick }, said }: Meant): boolean {
-  return pick.is === 'average' || (pick.is === '-' && perPurchase.test(said))
-}
-
-const perPurchase = words(eachPurchase, onePurchase)
 
 /** What asks when something began. */
 export const sinceWhen = words(

@@ -7,7 +7,7 @@ import { words } from '../../reader/wording.ts'
 import { editWorksheet } from '../../worksheet/apply-edit.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { explainAnswer } from '../../worksheet/explain-answer.ts'
-import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
+import { onlyBought, withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { runInAnyTime } from '../../worksheet/other-times.ts'
 import { readEdit } from '../../worksheet/read-edit.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -56,7 +56,8 @@ function edit(turn: Turn): Answer | null {
   }
   const isOther = edits.some(({ op }) => op === 'scope') && !edits.some(({ op }) => op === 'exclude')
   const kept = isOther ? withoutIdleExclusions(changed, context.runQuery) : changed
-  const edited = (isOther && asMoneyWent(question, kept, context.runQuery)) || kept
+  const asked = (isOther && asMoneyWent(question, kept, context.runQuery)) || kept
+  const edited = onlyBought(asked, question, plan, context.runQuery)
   const confirmed = lead ?? confirmName(question, plan)
   const front = confirmed === undefined ? {} : { lead: confirmed }
   // "How did you get that by month?" wants the months.

@@ -16,6 +16,7 @@ import {
 import { words } from '../../reader/wording.ts'
 import { eachNamed, twoAccounts } from '../../worksheet/alike-answers.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
+import { onlyBought } from '../../worksheet/left-out.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { namesMeant, nearCategories } from '../../worksheet/near-categories.ts'
@@ -154,7 +155,7 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
       state: offerChoice(turn, options),
     }
   }
-  const worksheet = byItsRows(turn, which?.use ?? read)
+  const worksheet = onlyBought(byItsRows(turn, which?.use ?? read), question, plan, context.runQuery)
   const wider = readSlotBeyondCategory(splitExclusionClause(question).body, plan)
   const category = worksheet.scope.kind === 'category' ? worksheet.scope.name : worksheet.category
   const isOpen = isNarrow(worksheet) && !namesTime(question, plan)

@@ -26,8 +26,8 @@ export function inLastPeriod(turn: Turn, worksheet: Worksheet): Worksheet {
   if (!told || !wasNamed(told.period, turn)) return worksheet
   // One month has no months to tell.
   if (isByMonth && told.period.kind !== 'months') return worksheet
-  // A bill comes once a month, and a habit is none of one day: "did I pay the rent?" and "where do I buy most?"
-  if (isDays(told.period) && (billPaid.test(question) || habit.test(question))) return worksheet
+  // Behind a week, neither "did I pay the rent?" nor "where do I shop most?" is about these days.
+  if (isDays(told.period) && ofNoDays.test(question)) return worksheet
   return isState(worksheet) && told.period.kind !== 'month'
     ? worksheet
     : { ...worksheet, period: told.period }
@@ -37,12 +37,12 @@ function isDays(period: Period): boolean {
   return period.kind === 'range' && daysBetween(period.from, period.to) < 27
 }
 
-const billPaid = words(
+const ofNoDays = words(
+  '(do|does) (i|we|my|our)',
   '(did|have) (i|we) (already)? (pay|paid)(?! (more|less|the most)\\b)',
   '(did|has|have|is|are|was|were) (the|my|our) (\\S+ ){1,3}(paid|charged|(go|gone|went|come|came) (through|out|off)|clear|cleared)',
 )
 
-const habit = words('(do|does) (i|we|my|our)')
 const past = words('did|was|were|had|went|ended')
 
 /** How a question begins that goes on with what was said before. */

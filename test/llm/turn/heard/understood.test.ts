@@ -184,6 +184,19 @@ const conversations: [messages: string[], stated: string[]][] = [
     ],
     ['$655'],
   ],
+  // A day that stands alone, a visit as it usually is, and a word for what was bought there.
+  [
+    ['What did I pay at Green Basket on May 12?', 'was I at Corner Books on my birthday? April 15'],
+    ['Corner Books', '$80', 'April 15, 2026'],
+  ],
+  [
+    ['Green Basket on May 12, what was it?', 'how does that compare to my usual Green Basket trip'],
+    ['$71.50 per transaction on average at Green Basket'],
+  ],
+  [
+    ['How much did I spend at Green Basket in April?', 'how many snacks is that'],
+    ['2 transactions at Green Basket in April 2026'],
+  ],
 ]
 
 test('that there is none of a thing is told, and who a shop is, and neither is asked back', async () => {
