@@ -9,7 +9,8 @@ import { blank, spanOf } from './text-spans.ts'
 /** The one account that a text names, as the ledger spells it. */
 export function readAccountNamed(text: string, context: PlanContext): string | null {
   const key = maskMerchantsHoldingAccounts(` ${withLedgersCarWord(plainKey(text), context)} `, context).trim()
-  return wholeAccounts(key, context)[0] ?? accountOfWord(withoutLongNames(key, context), context)
+  const named = wholeAccounts(key, context)[0] ?? accountOfWord(withoutLongNames(key, context), context)
+  return named ?? onlyAccount(context, (account) => holdsKey(key, withoutKind(plainKey(account))))
 }
 
 /** Accounts whose whole name stands in a key, the longest first. */
@@ -17,6 +18,11 @@ function wholeAccounts(key: string, { accounts }: PlanContext): string[] {
   return accounts
     .filter((account) => isTellingKey(plainKey(account)) && holdsKey(key, plainKey(account)))
     .sort((one, other) => other.length - one.length)
+}
+
+/** Its owner moves money to "Rainy Day", whether or not the name goes on with "Savings". */
+function withoutKind(key: string): string {
+  return key.replace(/(?<= .*) (?:savings|checking|account)$/i, '')
 }
 
 /** Two letters are chance; two signs of Japanese are a name. */
@@ -175,10 +181,12 @@ const placeWords = wordSet('on from in into at to via using of')
 /** The text, as long as before, with blanks where the name first stood; longer merchants of `context` stay whole. */
 export function cutNameFromText(text: string, name: string, context?: PlanContext): string {
   const longer = context ? wholeNames(text, context).map(({ words: run }) => spanOf(run)) : []
-  const span = findName(text, name).find(
-    ({ at, end }) =>
-      !longer.some((other) => other.at <= at && end <= other.end && other.end - other.at > end - at),
-  )
+  const span = [name, withoutKind(name)]
+    .flatMap((each) => findName(text, each))
+    .find(
+      ({ at, end }) =>
+        !longer.some((other) => other.at <= at && end <= other.end && other.end - other.at > end - at),
+    )
   if (!span) return text
   const [noun = ''] = /^\s+(?:account|card)(?![\p{L}\p{N}])/iu.exec(text.slice(span.end)) ?? []
   return blank(text, { at: span.at, end: span.end + noun.length })

@@ -50,9 +50,14 @@ export function askedKindsIn(text: string, plan: PlanContext): KindInText[] {
       ({ kind, at, end }) =>
         at < next.end && next.at < end && !(kind === 'account' && paysAccount.has(next.kind)),
     )
-    if (isMeant(next) && !isPartOfName && next.at >= (kinds.at(-1)?.end ?? 0)) kinds.push(next)
+    if (!isMeant(next) || isPartOfName || next.at < (kinds.at(-1)?.end ?? 0)) continue
+    // "What have I pulled out of Rainy Day?" is no cash.
+    const isFromSavings = next.kind === 'cash' && savings.length > 0 && !/\b(?:cash|atm)\b/.test(lower)
+    kinds.push(isFromSavings ? { ...next, kind: 'taken from savings' } : next)
   }
-  return kinds
+  // "How much cash did I withdraw from savings?" says it twice.
+  const isTaken = kinds.some(({ kind }) => kind === 'taken from savings') && !/\band\b/.test(lower)
+  return isTaken ? kinds.filter(({ kind }) => kind !== 'cash') : kinds
 }
 
 /** The same question about rows of a kind: what narrows it, its time and its shape stay. */
@@ -198,7 +203,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     'card payments',
     everywhere(
       '(credit)? card payments?',
-      `payments? ((did|have) (i|we) (make|made|send|sent))? (to|towards?|on)(?= ${own}? ${card})`,
+      `payments? ((did|have)? (i|we))? (make|made|send|sent)? (to|towards?|on)(?= ${own}? ${card})`,
     ),
   ],
   [

@@ -31,10 +31,7 @@ const opening = /^(?:(?:all|any|every|the|my|our)\s+)+(?=\S)/i
 type Step = (name: string, plan: PlanContext) => ResolvedThing | null
 
 function wholeAccount(name: string, { accounts }: PlanContext): ResolvedThing | null {
-  const key = plainKey(name)
-  // "Rainy Day" is Rainy Day Savings; a single word may as well be a category, or a kind of account.
-  const parts = accounts.filter((other) => key.includes(' ') && ` ${plainKey(other)} `.includes(` ${key} `))
-  const account = parts.length === 1 ? parts[0] : accounts.find((other) => plainKey(other) === key)
+  const account = accounts.find((other) => plainKey(other) === plainKey(name))
   return account === undefined ? null : { constraints: { account }, label: account }
 }
 

@@ -23,6 +23,7 @@ test('an account is named whole, by a word of its own or by what it owes', () =>
   equal(readAccountNamed('what is my visa rewards balance', cards), 'Visa Rewards')
   const german = ofAccounts('Girokonto', 'Tagesgeldkonto')
   equal(readAccountNamed('and on the Tagesgeld?', german), 'Tagesgeldkonto')
+  equal(readAccountNamed('how much goes to rainy day', namesContext), 'Rainy Day Savings')
   equal(readAccountNamed('and on the Tagesgeld?', ofAccounts(...german.accounts, 'Tagesgeldkonto ING')), null)
 })
 

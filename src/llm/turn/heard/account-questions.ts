@@ -1,8 +1,10 @@
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { lastText } from '../../host/continuing.ts'
-import { accountsThatAre, kindsInText } from '../../reader/account-kinds.ts'
+import { accountsThatAre, accountsWithMoney, kindsInText } from '../../reader/account-kinds.ts'
 import { words } from '../../reader/wording.ts'
+import { accountsIn } from '../steps/balance-sums.ts'
 import type { Turn } from '../turn.ts'
 import { inPlainWords, withoutPlace } from './plain-words.ts'
 import { amountsIn } from './sums-meant.ts'
@@ -18,7 +20,7 @@ export function accountQuestions(turn: Turn, meant: Meant): string[] {
     ...(bill && after.test(said) && reading.ask.is !== 'when' ? [`Can I pay ${bill}`] : []),
     ...(asksEnd.test(said) ? payoffQuestions(cards, loans, amountsIn(said)) : []),
     ...(asksInterest.test(said) ? savings : []).map((name) => `What interest did my ${name} earn ${time}`),
-    ...(savings.length > 0 && asksTaken.test(said) ? ['How much did I take out of savings'] : []),
+    ...lessDebt(turn, [...cards, ...loans], meant),
     ...goalQuestion(turn, savings[0], amountsIn(said)),
   ]
   return questions.map((question) => `${question.trim()}?`)
@@ -71,6 +73,17 @@ function payoffQuestions(cards: string[], loans: string[], amounts: number[]): s
   ]
 }
 
+/** "And after subtracting everything I owe?" behind what there is */
+function lessDebt(turn: Turn, debts: string[], { reading }: Meant): string[] {
+  const { last, plan } = turn
+  const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
+  const held = joinWithAnd(told.filter((name) => accountsWithMoney(plan).includes(name)))
+  const isAsked = [reading.ask, ...reading.otherAsks].some(({ is }) => is === 'debt')
+  return held && isAsked
+    ? [`What do I have in ${held} minus what I owe on ${joinWithAnd(debts) || 'my debts'}`]
+    : []
+}
+
 /** "When do I have 15,000 if I go on like this?" */
 function goalQuestion({ history, context }: Turn, account: string | undefined, amounts: number[]): string[] {
   const [told] = moneyMentions(lastText(history, 'assistant') ?? '')
@@ -92,4 +105,3 @@ const asksPayment = words(
 const asksWhen = words('when|what (day|date)|which (day|date)|next|due')
 const asksEnd = words('how (long|many|soon)|when|until|till?|months?|years?|done|gone')
 const asksInterest = words('interest|earn\\w*|yields?')
-const asksTaken = words('out|t(ake|aken|ook)|withdr\\w+|from')

@@ -20,7 +20,7 @@ export async function readWithModel(
   read: ReadMessage,
 ): Promise<{ heard: HeardMessage; message: Message; questions: AskedWay[] }> {
   const { typed, history, plan, last } = turn
-  const talked = await talkedAbout(read, history, turn.context.runQuery)
+  const talked = await talkedAbout(read, turn)
   const heard = await hearMessage(read, fixSpelling(typed, plan).text, talked?.before)
   const meant = await whatIsMeant(heard, talked, toldBefore(turn), plan)
   const message = {

@@ -44,7 +44,7 @@ export async function heardAnswer(
   const { query } = own.state ?? {}
   const isAsked = query !== undefined && isAsAsked(ask.is, query)
   // No wording finds a balance where none is entered.
-  if (isAsked && own.path === 'decline' && isOfAllBalances(typedAlone)) return own
+  if (isAsked && own.path === 'decline' && query.metric === 'balance') return own
   // An explanation keeps the last worksheet, and tells nothing of it anew.
   const isOther = isFromLedger(own) && query !== undefined && ask.sure > sure.any && !isAsked
   const isSure = own.path !== 'clarify' && trustIn(message, typedAlone, 1) > sure.atOnce
@@ -95,8 +95,8 @@ export async function heardAnswer(
 }
 
 function isOfAllBalances({ answer: { state } }: Found): boolean {
-  const { metric, scope, account } = state?.query ?? {}
-  return metric === 'balance' && scope?.kind === 'all' && account === undefined
+  const { metric, scope, account, accountKind } = state?.query ?? {}
+  return metric === 'balance' && scope?.kind === 'all' && !account && !accountKind
 }
 
 /** Where the ledger has nothing near a name that was said, no rule has read what is worked out without it. */

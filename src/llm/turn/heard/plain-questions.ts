@@ -127,10 +127,13 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
 
 /** What the bank took is told in one sum, where both are asked for. */
 function bankTook({ said, on, time }: Parts): string[] {
+  if (cashTaken.test(said)) return ['How much did I pay in ATM fees', time]
   const isBoth = /\bfees?\b/i.test(said) && /\binterest\b/i.test(said) && !hasExclusion(said)
   return [isBoth ? 'How much did I pay in fees and interest' : '', on, time]
 }
 
+/** "Did it cost something to get cash there?" */
+const cashTaken = words('cash(?! back)|atms?|withdr\\w+')
 const moved = words('since when|more|less|higher|lower|up|down|raised?|chang(e|ed)|always|before|percent|%')
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
 const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i

@@ -13,7 +13,9 @@ export function inPlainWords(worksheet: Worksheet): string {
   const rowsOf = metric === 'spend' || metric === 'count' ? 'purchases' : noun
   const purchases = isFirst ? 'first purchase' : biggest + rowsOf
   const place = latest && rank ? `${ordinalWord(rank)}latest ` : ''
-  const measure = place + (rows ?? (place ? 'charge' : latest ? 'latest charge' : isRows ? purchases : noun))
+  const taken = metric === 'debit' && rows === 'savings' ? 'taken from ' : ''
+  const measure =
+    place + taken + (rows ?? (place ? 'charge' : latest ? 'latest charge' : isRows ? purchases : noun))
   const by =
     isRows || groupBy === 'none' || metric === 'remaining' || metric === 'planned' ? '' : `by ${groupBy}`
   return [measure, aboutWords(worksheet), by, timeWords(period)].filter(Boolean).join(' ')

@@ -59,6 +59,7 @@ const shortForms: readonly (readonly [RegExp, string])[] = [
   [/\b(?:pls|plz)\b/gi, 'please'],
   [/\bavg\b/gi, 'average'],
   [/\bacc(?:t|ts|s)?\b/gi, 'account'],
+  [/\bcc\b/gi, 'credit card'],
   [/\bw\/o\b/gi, 'without'],
   [/\bsubs\b/gi, 'subscriptions'],
   [/\babt\b/gi, 'about'],

@@ -1,9 +1,12 @@
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
-import type { RunQuery } from '../../../budget/query/query-records.ts'
-import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { isState, type Worksheet, withAllRows, withoutComparison } from '../../../budget/query/worksheet.ts'
 import type { ReadMessage } from '../../host/message-reader.ts'
-import { onlyTold } from '../../worksheet/told-part.ts'
+import { categoryOf } from '../../reader/scope.ts'
+import { answeredRows } from '../../worksheet/answered-rows.ts'
+import { onlyTold, rowAlone } from '../../worksheet/told-part.ts'
+import { accountOf, kindOfCategory } from '../../worksheet/with-thing.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
+import type { Turn } from '../turn.ts'
 import type { ChatTurn } from '../turn-records.ts'
 import { aboutWords, inPlainWords, timeWords, withoutPlace } from './plain-words.ts'
 
@@ -12,6 +15,8 @@ export type TalkedAbout = {
   /** The last question in plain words, as the reader model knows it. */
   before: string
   thing: string
+  /** The account of what was told: "how much is on there now?" */
+  account: string
   time: string
   /** What came first, where one was looked for: "which shop do I go to most? And what do I pay there?" */
   first: string
@@ -20,23 +25,26 @@ export type TalkedAbout = {
 }
 
 /** Goes back until a thing is found: what no worksheet holds is read again. */
-export async function talkedAbout(
-  read: ReadMessage,
-  history: readonly ChatTurn[],
-  runQuery: RunQuery,
-): Promise<TalkedAbout | null> {
+export async function talkedAbout(read: ReadMessage, turn: Turn): Promise<TalkedAbout | null> {
+  const { history, plan, context } = turn
+  const { runQuery } = context
   // "Which card was it?" names the one that was told.
   const ofOne = (query: Worksheet) => (query.groupBy === 'account' ? onlyTold(query, runQuery) : query)
   const asked = exchanges(history).map(({ text, told }) => ({ text, told: told.map(ofOne) }))
   const [last] = asked
   if (!last) return null
   const before = last.told.length === 1 ? inPlainWords(last.told[0]) : last.text
-  let [thing, time, isDone] = ['', '', false]
+  let [thing, time, account, isDone] = ['', '', '', false]
   const things: string[] = []
   for (const [place, { text, told }] of asked.slice(0, farthest).entries()) {
     const spans = told.length > 0 ? [] : (await read(text, asked[place + 1]?.text)).spans
     const named = (kind: 'thing' | 'time') => spans.filter((span) => span.kind === kind).at(-1)?.text ?? ''
-    const names = told.length > 0 ? told.map(aboutWords) : [named('thing')]
+    const own = told.length === 1 ? accountOfTold(told[0], turn) : ''
+    account ||= own
+    // "How much did I put away?" is about the savings.
+    const isSaved = told[0]?.rows && plan.accountKinds[withoutPlace(own)] !== 'credit'
+    const names =
+      told.length > 0 ? told.map((query) => aboutWords(query) || (isSaved ? own : '')) : [named('thing')]
     things.push(...names.map(withoutPlace))
     if (isDone) continue
     thing = names.length > 1 ? joinWithAnd(names.map(withoutPlace)) : names[0]
@@ -45,7 +53,25 @@ export async function talkedAbout(
     isDone = thing !== '' || told.length > 0
   }
   const first = last.told.length === 1 ? aboutWords(onlyTold(last.told[0], runQuery)) : ''
-  return { before, thing, time, first, things: [...new Set(things.filter(Boolean))] }
+  return { before, thing, account, time, first, things: [...new Set(things.filter(Boolean))] }
+}
+
+/** The account that is named, or that it lies on: "they charged a late fee, what do I owe on that card?" */
+function accountOfTold(query: Worksheet, { plan, context: { runQuery } }: Turn): string {
+  const category = categoryOf(query)
+  // What is paid on a loan lies on another account.
+  if (query.rows === 'loan payments' || (category && kindOfCategory(category) === 'debt'))
+    return 'in loan accounts'
+  const named = accountOf(query)
+  if (named) return `with ${named}`
+  if (query.metric === 'balance') return aboutWords(query)
+  // All that was spent is about no account.
+  if (isState(query) || !(query.rows || aboutWords(query))) return ''
+  const rows = withAllRows(withoutComparison(rowAlone(query, runQuery) ?? query))
+  const names = answeredRows({ ...rows, groupBy: 'account', latest: undefined }, runQuery)
+    .map(({ label }) => label)
+    .filter((name) => plan.accountKinds[name] !== 'checking')
+  return names.length === 1 ? `with ${names[0]}` : ''
 }
 
 /** Nobody means by "it" what was said long ago. */

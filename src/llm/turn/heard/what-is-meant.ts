@@ -213,7 +213,10 @@ function thingsIn(
   const isOfTold = marked.length === 0 && count !== undefined && told.length >= count
   const named = marked.length > 0 || isOfTold ? marked : unmarkedNames(text, plan)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
-  const before = named.length === 0 && isTold ? (talked?.thing ?? '') : ''
+  // Only accounts have a balance: "what do I owe on that card?"
+  const isOfAccount = ofAccounts.has(reading.ask.is) && pointing.test(text)
+  const about = (isOfAccount && talked?.account) || talked?.thing
+  const before = named.length === 0 && isTold ? (about ?? '') : ''
   const several = named.length > 0 ? [] : told.slice(0, count ?? (reading.change.is === 'sum' ? 2 : 0))
   // What a worksheet was about is known.
   if (several.length < 2 && startsWithPlace.test(before))

@@ -124,14 +124,14 @@ export function worksheetsMeant(
     // "Was the one before higher?" is told by the last two.
     ...(meant.reading.against.is === 'time' || isEarlier.test(meant.said) ? [lastTwo()] : []),
   ]
-  const isOfOther =
-    meant.unknown.length > 0 || things.some(({ scope }) => scope !== undefined && scope.kind !== 'account')
+  const isOfOther = meant.unknown.length > 0 || things.some(({ scope }) => scope !== undefined)
   return found.filter(({ worksheet }, place) => {
     const before = found.slice(0, place)
     const isNew = before.every((other) => changedFields(worksheet, other.worksheet).length > 0)
-    const { metric, scope, accountKind = 'debt' } = worksheet
-    // Only accounts have a balance, and no shop has that of all.
-    const isOfAll = scope.kind === 'all' && (!isOfOther || accountKind !== 'debt')
+    const { metric, scope, among, accountKind = 'debt' } = worksheet
+    // Only accounts have a balance, and none of them has that of all.
+    const isOfAll =
+      scope.kind === 'all' && (!isOfOther || accountKind !== 'debt' || among?.kind === 'account')
     return isNew && (metric !== 'balance' || scope.kind === 'account' || isOfAll)
   })
 }
@@ -164,6 +164,8 @@ function leftOut(all: Worksheet, meant: Meant, plan: PlanContext) {
 /** Only balances are asked for by the kind of an account, all else by the accounts themselves. */
 function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
   const { accountKind, ...rest } = worksheet
+  // They lie on the account that they are paid from.
+  if (rest.rows === 'loan payments') return { ...rest, scope: { kind: 'all' }, among: undefined }
   if (!accountKind || rest.metric === 'balance') return worksheet
   return { ...rest, among: { kind: 'account', names: accountsThatAre(accountKind, plan) } }
 }
@@ -180,13 +182,16 @@ function measuresMeant(
     const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
     return { metric, ...(rows && { rows }), ...shape }
   }
-  const moves = movesOf(things, plan)
+  const moves = movesOf(things, plan).flatMap((move) =>
+    move === 'savings' && takenOut.test(said) ? (['taken from savings', move] as const) : move,
+  )
   // "I hope they paid interest on my savings. How much was it?"
   const [own, beside] = [said, pointedTo].map((text) => askedKindsIn(text, plan).map(({ kind }) => kind))
   const isOnSavings = moves.includes('savings')
-  const kinds = (own.length > 0 ? own : beside).map((kind) =>
-    isOnSavings && kind === 'interest' ? 'interest earned' : kind,
-  )
+  const newestBefore = isEarlier.test(said)
+    ? moves.map((kind) => ({ ...ofKind(kind), ...newest, rank: 2 }))
+    : []
+  const kinds = (own.length > 0 ? own : beside).map((kind) => (isOnSavings && onSavings[kind]) || kind)
   const isOfTax = ask.is === 'refunds' && [...things, ...unknown].some((name) => namesTax(withoutPlace(name)))
   const isEarned = ask.is === 'interest' && (isOnSavings || earned.test(said))
   const named: Partial<Worksheet>[] = [
@@ -205,6 +210,7 @@ function measuresMeant(
     ...(aYear.test(said) && things.length > 0 ? [{ metric: 'recurring', yearly: true } as const] : []),
     // "What is the payment again?" is told by the last one.
     ...moves.flatMap((kind) => [ofKind(kind), { ...ofKind(kind), ...newest }]),
+    ...newestBefore,
   ]
   // Small talk asks for no figure.
   if (named.length === 0 && things.length === 0) return []
@@ -237,13 +243,17 @@ function movesOf(things: readonly string[], plan: PlanContext): AskedKind[] {
 
 const accountMoves = [
   ['savings', 'savings'],
-  ['savings', 'taken from savings'],
   ['credit', 'card payments'],
   ['loan', 'loan payments'],
 ] as const
 
 /** "How many percent of my salary is that?" means one paycheck. */
 const ofOne: ReadonlySet<Ask> = new Set(['latest', 'when', 'share'])
+const onSavings: Partial<Record<AskedKind, AskedKind>> = {
+  interest: 'interest earned',
+  cash: 'taken from savings',
+}
+const takenOut = words('out|t(ake|aken|ook)|withdr\\w+|from')
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 /** "The visit before that one" is the next newest, and so is "the other time". */
 const isEarlier = words('before (that|this|it)( one)?|(one|time|visit|charge|purchase) before|other time')

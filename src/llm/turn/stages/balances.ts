@@ -71,9 +71,12 @@ function cardTaken({ question, plan, context }: Turn): Answer | null {
 function leftOnCard(turn: Turn): Answer | null {
   const names = cardsAsked(turn)
   const accounts = turn.context.budgetFactsFor()?.accounts ?? []
-  const cards = accounts.filter(({ name, kind }) => kind === 'credit' && names.includes(name))
+  const cards = accounts
+    .filter(({ name, kind }) => kind === 'credit' && names.includes(name))
+    .toSorted((one, other) => roomLeft(one) - roomLeft(other))
   if (cards.length === 0) return null
-  const asked = cards.map(({ name }) => name)
+  // "Which one is closer to its limit?" means the first.
+  const asked = cards.slice(0, which.test(turn.said) ? 1 : undefined).map(({ name }) => name)
   return { ...roomOn(cards), state: { query: balanceOf(turn.plan, asked, 'credit') } }
 }
 
@@ -98,15 +101,19 @@ function namesCategory({ said, plan }: Turn): boolean {
 
 type Room = { name: string; owed: number; limit: number; room: number; percent: number }
 
+const which = words('which')
+
+function roomLeft({ balance, creditLimit }: ChatFacts['accounts'][number]): number {
+  return roundMoney((creditLimit ?? 0) - Math.abs(balance))
+}
+
 /** What is left on each card, the one with the least room first. */
 function roomOn(cards: ChatFacts['accounts']): Answer {
-  const each = cards
-    .map(({ name, balance, creditLimit }): Room => {
-      const [owed, limit] = [Math.abs(balance), creditLimit ?? 0]
-      const percent = limit > 0 ? Math.round((owed / limit) * 100) : 0
-      return { name: nameInAnswer(name), owed, limit, room: roundMoney(limit - owed), percent }
-    })
-    .toSorted((one, other) => one.room - other.room)
+  const each = cards.map((card): Room => {
+    const [owed, limit] = [Math.abs(card.balance), card.creditLimit ?? 0]
+    const percent = limit > 0 ? Math.round((owed / limit) * 100) : 0
+    return { name: nameInAnswer(card.name), owed, limit, room: roomLeft(card), percent }
+  })
   const inAll = roundMoney(each.reduce((sum, { owed }) => sum + owed, 0))
   const all = each.length > 1 ? [`${formatAmount(inAll)} is owed in all.`] : []
   const balances = [inAll, ...each.flatMap(({ owed, limit }) => [owed, limit])]

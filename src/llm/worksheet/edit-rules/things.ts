@@ -12,6 +12,7 @@ import { countThings, type Things, type ThingsRead } from '../counted-things.ts'
 import { leftWords } from '../filler-words.ts'
 import type { FollowUp } from '../follow-up.ts'
 import { resolveThing } from '../things.ts'
+import { accountOf } from '../with-thing.ts'
 import { otherThing, pointedThing } from './pointed-things.ts'
 
 /** The names that a follow-up tells, or points at, as a change of what is counted. */
@@ -78,6 +79,10 @@ function plainThing(followUp: FollowUp): ThingsRead | null {
   const found = resolveThing(text.slice(at, end), plan)
   if (!found) return null
   const { scope, category, account, accountKind } = found.constraints
+  // "And what was charged to that card?" is about the one that was told.
+  const own = accountOf(told.query)
+  if (own && accountKind === plan.accountKinds[own] && /card$/.test(left.at(-1)!))
+    return { edits: [], rest: blank(text, { at, end }) }
   const things = {
     ...(scope && { scope }),
     ...(category && (scope ? { category } : { scope: { kind: 'category' as const, name: category } })),

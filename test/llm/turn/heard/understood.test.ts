@@ -118,6 +118,8 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['groceries in April', 'Which card was that?', 'whats the balance on it'],
     ['Visa', '$300 owed'],
   ],
+  [['when did I last pay Streamly', 'how much do I owe on that card'], ['Visa: $300 owed']],
+  [['what do I have in checking', 'and after subtracting all my debts?'], ['$600 in 2 accounts together']],
   // The sentence beside the question tells what "it" is.
   [['I think the bank took a fee from me. How much was it in March?'], ['fees', '$12', 'March 2026']],
   // What will be done in a month sets no time for the question.
