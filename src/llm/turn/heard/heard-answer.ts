@@ -86,7 +86,8 @@ export async function heardAnswer(
   )
   const offers = offersOf([...ofAmount, ...others], message.meant)
   const isLacking = best !== undefined && isGuess(best, message)
-  if (offers.length === 0 && !isLacking) return own
+  const isRead = own.path !== 'clarify' && !isFromLedger(own)
+  if (offers.length === 0 && (isRead || !isLacking)) return own
   if (own.kind === 'refused') return askBack(turn, own, offers)
   // The rules can take any word for a name: "did I get hit with a fee?"
   const [lacked] = message.meant.unknown
