@@ -196,13 +196,13 @@ test('that no balance is entered is told, and nothing else offered for it', asyn
 
 test('a question that was offered is answered when it is pressed, and not weighed again', async () => {
   const asked: string[] = []
-  const read = readerOf({})
+  const question = 'How much did I spend on groceries in April?'
+  const read = readerOf({ [question]: { ask: 'spend' } })
   const listening: ReadMessage = (text, ...rest) => {
     asked.push(text)
     return read(text, ...rest)
   }
   const context = { ...rulesContext(), readMessage: listening }
-  const question = 'How much did I spend on groceries in April?'
   const first = await answerChatTurn(context, [], question)
   const [offer] = first.followUps
   asked.length = 0
