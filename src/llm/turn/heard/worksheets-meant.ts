@@ -110,7 +110,7 @@ export function worksheetsMeant(
       ])
       .map((parts) => ({ worksheet: worksheet(parts), otherwise: 'thing' as const })),
     ...[
-      ...journeysWith([...named, last ? aboutWords(last) : ''], times),
+      ...journeysWith([...named, last && meant.unknown.length === 0 ? aboutWords(last) : ''], times),
       // "That Hakone weekend" tells its time by where it was.
       ...(meant.other || !meant.time ? journeysWith(named, [{ kind: 'all' }]) : []),
     ].map((journey) => ({ worksheet: journey, otherwise: 'thing' as const })),

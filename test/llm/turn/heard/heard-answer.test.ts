@@ -43,18 +43,6 @@ async function converse(readMessage: ReadMessage, ...messages: string[]): Promis
   return last!
 }
 
-test('what a message wants is answered, whatever is said around it', async () => {
-  const read = readerOf({
-    'They have the good bread at Green Basket.': { ask: 'talk', marked: '[Green Basket]' },
-    'What does that really come to?': { ask: 'spend', carries: ['thing'] },
-  })
-  const { text } = await converse(
-    read,
-    'They have the good bread at Green Basket. What does that really come to?',
-  )
-  match(text, /^You spent \$\S+ at Green Basket/)
-})
-
 /** A message behind others, as it is read. */
 async function heardBehind(readMessage: ReadMessage, ...messages: string[]) {
   const context = { ...rulesContext(), readMessage: null }

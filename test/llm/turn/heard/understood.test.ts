@@ -10,6 +10,7 @@ openHousehold()
 /** What is said, and what the last answer has to state, in whatever form: the figure, the thing and the time. */
 const conversations: [messages: string[], stated: string[]][] = [
   [['How high is my Visa?'], ['Visa', '$300']],
+  [['They have the good bread at Green Basket. What does that really come to?'], ['Green Basket', '$715']],
   [['how much money do I have at the moment?'], ['$600']],
   [['whens my next paycheck'], ['$3,000', 'June 1, 2026']],
   [['are we in the black this month?'], ['$1,225.01', 'May 2026']],
