@@ -88,8 +88,9 @@ function fits({ kind, figures = [], names = [], not = [], text = '' }: Right, sa
   if (kind === 'talk' && said.path !== 'smalltalk') return false
   const isOpen = figures.length + names.length + text.length === 0
   const isReply = !said.asks || kind === 'asks back' || kind === 'declines'
-  // Whoever wants something explained is not helped by any figure.
-  if (isOpen && (!isReply || (kind === 'text' && said.path === 'query'))) return false
+  // Whoever wants something explained is not helped by any figure, nor by a friendly word.
+  const isExplained = said.path !== 'query' && !/^(?:Noted|You are welcome)\./.test(said.plain)
+  if (isOpen && (!isReply || (kind === 'text' && !isExplained))) return false
   if ((kind === 'asks back' && !said.asks) || (kind === 'declines' && !said.declines)) return false
   return (
     said.plain.startsWith(text) &&

@@ -2,6 +2,7 @@ import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyMentions } from '../../../budget/money/money-text.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { lastText } from '../../host/continuing.ts'
+import type { Ask } from '../../host/message-reader.ts'
 import { accountsThatAre, accountsWithMoney, kindsInText } from '../../reader/account-kinds.ts'
 import { words } from '../../reader/wording.ts'
 import { accountsIn } from '../steps/balance-sums.ts'
@@ -10,6 +11,8 @@ import { inPlainWords, withoutPlace } from './plain-words.ts'
 import { amountsIn } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 
+const asksDay: ReadonlySet<Ask> = new Set(['when', 'due'])
+
 /** What the rules can tell of the accounts that are meant: of a card how much is free, of a loan how long it takes. */
 export function accountQuestions(turn: Turn, meant: Meant): string[] {
   const { said, things, time, reading } = meant
@@ -17,7 +20,7 @@ export function accountQuestions(turn: Turn, meant: Meant): string[] {
   const [bill] = things.map(withoutPlace).filter((name) => !turn.plan.accounts.includes(name))
   const questions = [
     ...cardQuestions(cards, checking, said, time),
-    ...(bill && after.test(said) && reading.ask.is !== 'when' ? [`Can I pay ${bill}`] : []),
+    ...(bill && after.test(said) && !asksDay.has(reading.ask.is) ? [`Can I pay ${bill}`] : []),
     ...(asksEnd.test(said) ? payoffQuestions(cards, loans, amountsIn(said)) : []),
     ...(asksInterest.test(said) ? savings : []).map((name) => `What interest did my ${name} earn ${time}`),
     ...lessDebt(turn, [...cards, ...loans], meant),

@@ -96,7 +96,9 @@ export function answersMeant(
   const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
   const withoutFigure = [
     // "Hm, maybe I cancel it" asks nothing, and sounds as if it did.
-    ...(asks.some((ask) => mayBeTalk.has(ask)) ? [remark] : []),
+    ...(asks[0] === 'talk' || (asks.some((ask) => mayBeTalk.has(ask)) && !typed.includes('?'))
+      ? [remark]
+      : []),
     // "Do you have an address for them?", "which of these were his?"
     ...(inWords.has(asks[0]) ? [] : [refusal]),
   ]
