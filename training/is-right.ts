@@ -85,7 +85,8 @@ function moneyIn(text: string): Money[] {
 }
 
 function fits({ kind, figures = [], names = [], not = [], text = '' }: Right, said: Said): boolean {
-  if (kind === 'talk' && said.path !== 'smalltalk') return false
+  const isFriendly = said.path === 'smalltalk' && !/^I (?:only|read|am sorry)\b/.test(said.plain)
+  if (kind === 'talk' && !isFriendly) return false
   const isOpen = figures.length + names.length + text.length === 0
   const isReply = !said.asks || kind === 'asks back' || kind === 'declines'
   // Whoever wants something explained is not helped by any figure, nor by a friendly word.

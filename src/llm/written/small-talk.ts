@@ -144,7 +144,7 @@ const replies: readonly Reply[] = [
   },
   {
     said: whole(
-      `(${appNames} (are|is|r|'re)|you're|youre|this is|that's|thats|that is|that was)? (so|very|really|pretty|completely|totally|just|not)? (useless|stupid|dumb|terrible|awful|bad|helpful|annoying|crap|garbage|rubbish|nonsense)`,
+      `(${appNames} (are|is|r|'re)|you're|youre|this is|that's|thats|that is|that was)? ((so|very|really|pretty|completely|totally|just)? (useless|stupid|dumb|terrible|awful|bad|annoying|crap|garbage|rubbish|nonsense)|not (very|really|so|that)? helpful)`,
       '(what the|oh)? (fuck|shit|damn|hell|wtf|ffs|argh+)( (you|off|this|it))?',
       "(you|u) (don't|dont|do not) (understand|get) (me|it|anything|this)",
     ),

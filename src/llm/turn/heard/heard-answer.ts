@@ -67,7 +67,8 @@ export async function heardAnswer(
     .toSorted((one, other) => other.trust - one.trust)
   const [best, next] = likeliest
   // Whose account is not there is not told what all others come to, nor a guess at what else that may be.
-  const isNoAccount = step === 'namedBalances › balanceOfOther' && ask.is === 'balance'
+  const isNoAccount =
+    step === 'namedBalances › balanceOfOther' && ask.is === 'balance' && !message.hasSentencesBeside
   if (isNoAccount && best && (isOfAllBalances(best) || best.trust < sure.any)) return own
   const lead = best?.answer === own ? best.trust - (next?.trust ?? 0) : 0
   const leads = !isOther && ((lead > sure.lead && best.trust > sure.own) || lead > sure.farAhead)
