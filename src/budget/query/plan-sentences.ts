@@ -1,6 +1,7 @@
+import { monthOf } from '../../bridge/days.ts'
 import { cadences } from '../figures/cadences.ts'
 import { accountsWithoutBalance } from '../ledger/accounts.ts'
-import { plainDayLabel } from '../money/day-labels.ts'
+import { formatMonthLabel, plainDayLabel } from '../money/day-labels.ts'
 import { formatAmount, isSameAmount, roundMoney } from '../money/money-format.ts'
 import { joinWithAnd } from '../names/joined-names.ts'
 import { nameInAnswer } from '../names/name-in-answer.ts'
@@ -83,7 +84,7 @@ export function tellRecurring(result: QueryResult): string | null {
 
 /** One merchant's charge: its price, how often it comes, and what became of the price. */
 function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
-  const { count, date = '', usual, from, fromCount = 0, variable, ended } = row
+  const { count, date = '', since, usual, from, fromCount = 0, variable, ended } = row
   const day = plainDayLabel(date)
   const money = (amount: number, label: string) =>
     formatReceiptMoney(amount, 'recurring', { label: `recurring.${label}` })
@@ -92,12 +93,13 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
   const name = nameInAnswer(row.label)
   const charges = ended ? 'charged' : 'charges'
   const price = money(charge, 'charge')
+  const seen = `seen ${counted(count, 'time')}${since ? ` since ${formatMonthLabel(monthOf(since))}` : ''}`
   const hasStep = differs(from) && 0 < fromCount && fromCount < count
   const when = query.latest
     ? `, most recently on ${day}`
     : hasStep
       ? `, last on ${day}: ${counted(fromCount, 'charge')} at ${money(from, 'from')}, then ${count - fromCount} at ${price}`
-      : `, seen ${counted(count, 'time')}, last on ${day}`
+      : `, ${seen}, last on ${day}`
 
   const cadence = cadences.get((row.cadence ?? '').toLowerCase())
   if (!cadence)
@@ -108,9 +110,10 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
   return joinSentences([
     varies
       ? `${name} ${ended ? 'varied' : 'varies'}: usually ${money(usual, 'usual')} ${cadence.words}, ` +
-        `the latest ${price} on ${day}, seen ${counted(count, 'time')}.`
+        `the latest ${price} on ${day}, ${seen}.`
       : `${name} ${charges} ${price} ${cadence.words}${when}.`,
     !varies && !hasStep && tellChange(),
+    ended && 'It has charged nothing since.',
     query.yearly &&
       !ended &&
       `At that amount and cadence that is about ${money(yearly, 'yearly')} a year. ` +

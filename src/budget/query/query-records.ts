@@ -62,6 +62,8 @@ export type ResultRow = {
   delta?: number
   /** The balance of a card or a loan. */
   owed?: boolean
+  /** The first day on which a repeating charge was looked for and found: it may be older. */
+  since?: string
   cadence?: string
   charge?: number
   usual?: number

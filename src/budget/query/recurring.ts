@@ -70,12 +70,15 @@ function streamRow({ charge, rows, hasEnded }: RecurringStream, { scope, latest 
     date: lastDate,
   }
   if (scope.kind !== 'merchant') return row
+  // Of two charges none is the usual one: the first is what it was before.
+  const before = priceFrom ?? (rows.length === 2 ? -rows[0].amount : null)
   return {
     ...row,
+    since: charge.firstDate,
     cadence,
     charge: roundMoney(lastAmount),
     usual: roundMoney(chargeAmount),
-    ...(priceFrom !== null && { from: roundMoney(priceFrom), fromCount: charge.priceFromCount ?? 0 }),
+    ...(before !== null && { from: roundMoney(before), fromCount: charge.priceFromCount ?? 1 }),
     ...(charge.variable && { variable: true }),
     ...(hasEnded && { ended: true }),
   }

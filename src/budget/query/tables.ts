@@ -37,7 +37,13 @@ function tableOf(result: QueryResult): Table | null {
   if (query.metric === 'balance') return balanceTable(result)
   if (query.metric === 'recurring') {
     return {
-      headers: ['Merchant', 'Seen', provisional ? 'Each time' : 'A month', 'Last'],
+      // Charges are looked for in the last year alone.
+      headers: [
+        'Merchant',
+        provisional ? 'Seen' : 'Seen in a year',
+        provisional ? 'Each time' : 'A month',
+        'Last',
+      ],
       cells: ({ label, count, amount, date = '' }) => [
         nameInAnswer(label),
         provisional ? String(count) : `${count} times`,

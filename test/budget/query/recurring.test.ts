@@ -45,7 +45,7 @@ test('charges are told at their last price, whatever their number', () => {
   deepEqual(repeating({ scope: merchant('moonreel') }).rows, [
     {
       ...{ label: 'Moonreel', amount: 12, count: 6, date: '2026-06-05' },
-      ...{ cadence: 'Monthly', charge: 12, usual: 10 },
+      ...{ since: '2026-01-05', cadence: 'Monthly', charge: 12, usual: 10 },
     },
   ])
   deepEqual(told({ ranked: true, limit: 2 }), ['Moonreel 12', 'Club J 10'])

@@ -358,7 +358,7 @@ test('a repeating charge is told with its price, and with what became of it', ()
   )
   equal(
     one({ ended: true }, { yearly: true }),
-    'Netflix charged $17.99 a month, seen 6 times, last on March 5, 2026.',
+    'Netflix charged $17.99 a month, seen 6 times, last on March 5, 2026. It has charged nothing since.',
   )
   equal(
     one({ cadence: 'Quarterly' }, { yearly: true }),

@@ -40,7 +40,7 @@ export async function heardAnswer(
   const reading = await readWithModel(turn, read)
   const { heard, message } = reading
   const typedAlone = { answer: own, ways: [{ how: 'typed' as const, question: typed }] }
-  const { ask } = message.meant.reading
+  const { ask, pick } = message.meant.reading
   const { query } = own.state ?? {}
   const isAsked = query !== undefined && isAsAsked(ask.is, query)
   // No wording finds a balance where none is entered.
@@ -61,7 +61,8 @@ export async function heardAnswer(
   const found = await findAnswers(turn, own, reading, answerByRules)
   const likeliest = found
     .map((each) => {
-      const isHidden = ask.is !== 'list' && isLongList(each.answer)
+      // "The biggest order" is one.
+      const isHidden = (ask.is !== 'list' || pick.is !== '-') && isLongList(each.answer)
       return { ...each, trust: trustIn(message, each, found.length) * (isHidden ? sure.inList : 1) }
     })
     .toSorted((one, other) => other.trust - one.trust)
