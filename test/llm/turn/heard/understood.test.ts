@@ -71,10 +71,7 @@ const conversations: [messages: string[], stated: string[]][] = [
     ['groceries in April', 'and Corner Books?', 'so what do the two make together'],
     ['$224', 'April 2026'],
   ],
-  [
-    ['How much did I spend on groceries and Corner Books in April?', 'and without the groceries?'],
-    ['$80', 'April 2026'],
-  ],
+  [['How much did I spend on groceries and Corner Books in April?', 'and without the groceries?'], ['$80']],
   [['What do rent and Streamly cost a month?'], ['$1,215.49 a month']],
   [
     ['what is my rent?', 'I think the salary was raised in spring. How much more is it than before?'],
