@@ -9,17 +9,7 @@ import { byRegion, words } from './wording.ts'
 
 /** A message in English where everyday things have the names of the country: "Strom", "家賃", "yachin". */
 export function withEnglishThings(text: string, context: PlanContext): SpellingFixes {
-  const fixes: SpellingFixes['fixes'] = []
-  const withShops = ofSomeShops.reduce((text, { said, thing, category }) => {
-    const isCategory = context.categories.some((name) => category.test(name))
-    const shops = isCategory ? '' : chainsNamed(thing, context)
-    return shops === ''
-      ? text
-      : text.replace(said, (typed) => {
-          fixes.push({ from: /^(?:food|meals|in)$/i.test(typed) ? 'ordered food' : typed, to: shops })
-          return shops
-        })
-  }, text)
+  const { text: withShops, fixes } = withShopsOfThings(text, context)
   const english = withShops.replace(anyThing(), (typed, at: number) => {
     const thing = ownThings().get(foldWord(typed))
     const word = plainKey(typed)
@@ -43,6 +33,22 @@ export function withEnglishThings(text: string, context: PlanContext): SpellingF
     return thing
   })
   return { text: withoutOtherShops(english, context), fixes }
+}
+
+/** A message with the shops in place of what no category holds alone: "the car insurance" is Geico. */
+export function withShopsOfThings(text: string, context: PlanContext): SpellingFixes {
+  const fixes: SpellingFixes['fixes'] = []
+  const found = ofSomeShops.reduce((text, { said, thing, category }) => {
+    const isCategory = context.categories.some((name) => category.test(name))
+    const shops = isCategory ? '' : chainsNamed(thing, context)
+    return shops === ''
+      ? text
+      : text.replace(said, (typed) => {
+          fixes.push({ from: /^(?:food|meals|in)$/i.test(typed) ? 'ordered food' : typed, to: shops })
+          return shops
+        })
+  }, text)
+  return { text: found, fixes }
 }
 
 /** "Food delivery", or food that was ordered: no category holds it alone, and the shops that bring it tell it in any country. */

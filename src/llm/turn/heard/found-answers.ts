@@ -1,4 +1,5 @@
 import type { ReadMessage } from '../../host/message-reader.ts'
+import { withShopsOfThings } from '../../reader/everyday-things.ts'
 import { fixSpelling } from '../../reader/fix-spelling.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { finishAnswer } from '../finish.ts'
@@ -21,7 +22,8 @@ export async function readWithModel(
 ): Promise<{ heard: HeardMessage; message: Message; questions: AskedWay[] }> {
   const { typed, history, plan, last } = turn
   const talked = await talkedAbout(read, turn)
-  const heard = await hearMessage(read, fixSpelling(typed, plan).text, talked?.before)
+  const { text } = withShopsOfThings(fixSpelling(typed, plan).text, plan)
+  const heard = await hearMessage(read, text, talked?.before)
   const meant = await whatIsMeant(heard, talked, toldBefore(turn), plan)
   const message = {
     ...{ text: typed, meant, alone: await read(heard.asking.text) },
