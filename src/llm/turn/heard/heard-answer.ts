@@ -103,8 +103,8 @@ function isOfAllBalances({ answer: { state } }: Found): boolean {
 }
 
 /** Where the ledger has nothing near a name that was said, no rule has read what is worked out without it. */
-function isGuess({ ways }: Found, { meant }: Message): boolean {
-  const isPassedOver = meant.unknown.length > 0 && meant.near.length === 0
+function isGuess({ answer, ways }: Found, { meant }: Message): boolean {
+  const isPassedOver = meant.unknown.length > 0 && meant.near.length === 0 && answer.path !== 'smalltalk'
   return isPassedOver && ways.every(({ how }) => workedOut.has(how))
 }
 
