@@ -21,6 +21,7 @@ const moneyOnHand = words('(money|cash) (\\S+ ){0,3}on hand')
 const allCash = whole(
   "(and|so)? (what's|whats|what is|how much is|show me)? ((my|our|the)? cash balance|(my|our) cash) (right now|now|today|currently)? [?.!]*",
   'how much cash (is|is there|(do|have) (i|we) (have|got))? (in the bank)? (right now|now|today|currently)? [?.!]*',
+  '(please)? (how much|tell me the|what is the) money (is|is there|(do|have) (i|we) (have|got))? in (the|my|our) bank (accounts?)? (right now|now|today|currently)? [?.!]*',
 )
 
 /** "Cash on hand" is what the accounts hold, and no account is called "hand", nor a Cash Back card the cash. */

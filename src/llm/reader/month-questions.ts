@@ -33,7 +33,8 @@ const rose =
   '(go|goes|going|gone|went|creep\\w*|crept|jump\\w*|tick\\w*|edg\\w*) up|increas\\w*|rais(e[ds]?|ing)|rise[ns]?|rising|rose|jump(s|ed)?|hik(es?|ed|ing)|higher|bumped|(more|so) expensive|pricier|dearer|costlier|(cost|costs|costing|charge|charges|charged|charging|pay|paying|take|takes|taking|want|wants) (me|us|you)? (more|extra)|inflat\\w*'
 const fell =
   '(go|goes|going|gone|went) down|cheaper|less expensive|lower(ed)?|dropp?(ed|s|ing)?|fell|fallen|decreas\\w*|(cost|costs|costing|charge|charges|charged|charging) (me|us)? less'
-const changed = 'chang(e|es|ed|ing)|different|same price|price changes?|always'
+const changed =
+  'chang(e|es|ed|ing)|different|same price|price changes?|always|the same (price|amount|sum)? (every|each) (month|time|year)'
 
 const kinds: readonly Kind[] = [
   {

@@ -134,6 +134,8 @@ function bankTook({ said, on, time }: Parts): string[] {
 
 /** "Did it cost something to get cash there?" */
 const cashTaken = words('cash(?! back)|atms?|withdr\\w+')
-const moved = words('since when|more|less|higher|lower|up|down|raised?|chang(e|ed)|always|before|percent|%')
+const moved = words(
+  'since when|more|less|higher|lower|up|down|raised?|chang(e|ed)|always|before|percent|%|(?<!at )the same(?! (as|for|month|time|day|year|week))',
+)
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
 const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i

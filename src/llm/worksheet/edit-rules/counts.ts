@@ -35,7 +35,7 @@ export const counts: readonly EditRule[] = [
       `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>${purchaseNoun}|row|time|item|go|fill up)`,
       '(how much|what) (\\S+ ){0,3}(?<row>each)( one)?(?= *$)',
       `(average|avg|typical|usual|normal) (?<row>${purchaseNoun}|row|item|bill) (size)?`,
-      '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|each month|every month|monthly) (on average)?',
+      '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|(?<!\\bthe same (\\S+ )?)(each|every) month|monthly) (on average)?',
       '(average|avg|typical|usual|normal) (?<month>month)',
       'on average|averaged?|avg|mean|typical|typically|usual|usually|normally|normal',
     ),
