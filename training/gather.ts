@@ -86,8 +86,10 @@ function everyWording({ writer, turns, others = [] }: Conversation): Conversatio
   return [turns, ...again].map((each) => ({ writer, turns: each }))
 }
 
-function isFitting(asked: Asked, { text, tables, path }: ChatAnswer): boolean {
-  const read = tables.split('\n').slice(0, rowsRead).join('\n')
+function isFitting(asked: Asked, { text, tables, path, state }: ChatAnswer): boolean {
+  // Who wants one figure has not been told it by a list of many.
+  const isSearched = asked.figures?.length === 1 && state?.query?.groupBy === 'transaction'
+  const read = isSearched ? '' : tables.split('\n').slice(0, rowsRead).join('\n')
   return isRight(asked, { text: text + read, path })
 }
 
