@@ -18,8 +18,8 @@ SEEN_AT_LEAST = 15
 NETS = 4
 # How many sums each net takes of the signs, and of these sums; as in src/llm/turn/heard/trust.ts.
 WIDTHS = (192, 96)
-# The writer of the questions that everybody asks, which count eight times: they must stay right.
-PLAIN = '1'
+# How often messages count that must stay right: the questions that everybody asks, and conversations that are agreed upon.
+COUNTS = {'1': 8.0, '43': 5.0}
 
 
 class Answers:
@@ -75,7 +75,7 @@ def learn(seed):
     torch.set_num_threads(1)
     torch.manual_seed(seed)
     order = np.random.default_rng(seed)
-    counts = np.array([8.0 if writer == PLAIN else 1.0 for writer in answers.messages], 'f4')[answers.of]
+    counts = np.array([COUNTS.get(writer, 1.0) for writer in answers.messages], 'f4')[answers.of]
     net = new_net(answers.table.shape[1])
     optimizer = torch.optim.AdamW(net.parameters(), lr=2e-3, weight_decay=3e-3)
     for epoch in range(chosen.epochs):

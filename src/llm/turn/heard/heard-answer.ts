@@ -19,7 +19,7 @@ import type { Way } from './ways-to-read.ts'
  * How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or
  * `farAhead`. A figure that stands `inList` alone counts for less.
  */
-const sure = { atOnce: 0.94, any: 0.82, own: 0.66, lead: 0.25, farAhead: 0.45, inList: 0.8 }
+const sure = { atOnce: 0.9, any: 0.74, own: 0.55, lead: 0.15, farAhead: 0.35, inList: 0.8 }
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the
