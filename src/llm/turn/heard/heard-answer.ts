@@ -123,7 +123,8 @@ function isPlainlyNone(found: readonly Found[], own: ChatAnswer, { names }: Mess
   return isNone && isAsRead && names.length > 0
 }
 
-const whateverWords = /^(?:outOfReach|merchants|calculator › debtPayoff|namedBalances › earlierBalance)/
+const whateverWords =
+  /^(?:outOfReach|merchants|calculator › debtPayoff|moneyAhead › clearsDebt|namedBalances › earlierBalance)/
 
 /** Whoever asks how much it was finds that below a list too, and still asked for no list. */
 function figureAlone({ answer }: Found, found: readonly Found[]): Found | undefined {
