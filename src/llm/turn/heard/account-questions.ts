@@ -11,8 +11,6 @@ import { inPlainWords, withoutPlace } from './plain-words.ts'
 import { amountsIn } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 
-const asksDay: ReadonlySet<Ask> = new Set(['when', 'due'])
-
 /** What the rules can tell of the accounts that are meant: of a card how much is free, of a loan how long it takes. */
 export function accountQuestions(turn: Turn, meant: Meant): string[] {
   const { said, things, time, reading } = meant
@@ -98,6 +96,7 @@ function goalQuestion({ history, context }: Turn, account: string | undefined, a
   ]
 }
 
+const asksDay: ReadonlySet<Ask> = new Set(['when', 'due'])
 const after = words('after|once|when|if')
 const asksRoom = words(
   'left|open|room|limits?|free|available|us(e|ed|ing)|utili[sz]\\w+|percent\\w*|still|max\\w*',

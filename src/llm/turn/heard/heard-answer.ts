@@ -13,7 +13,7 @@ import { askBack, isLongList, offersOf } from './offered-answers.ts'
 import { type Found, isAsAsked, type Message } from './signs.ts'
 import { amountsIn } from './sums-meant.ts'
 import { trustIn } from './trust.ts'
-import type { Way } from './ways-to-read.ts'
+import { inWords, type Way } from './ways-to-read.ts'
 
 /**
  * How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or
@@ -145,7 +145,7 @@ function asksBack({ last }: Turn, { path, state, text }: ChatAnswer): boolean {
 /** Small talk, sums of typed figures, and all about Orvel itself: none of it tells of the ledger. */
 const besideLedger = /^(?:smallTalk|calculator|explainers|appHelp|writtenAnswers|noHelp › nearlySo)/
 
-const noFigureAsked: ReadonlySet<Ask> = new Set(['term', 'decision', 'help', 'sum', 'cannot', 'talk'])
+const noFigureAsked: ReadonlySet<Ask> = new Set([...inWords, 'cannot'])
 
 /** Whether a way to an answer takes up an amount of the message. */
 function usesAmount(said: string, ways: Found['ways']): boolean {

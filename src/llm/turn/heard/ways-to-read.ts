@@ -88,26 +88,12 @@ export function answersMeant(
   const sums = sumsMeant(typed, history, meant.reading, {
     ...{ asked: sizes(asked), newest: sizes(newest), found, thisMonth: plan.screenMonth },
   })
-  const asks = [meant.reading.ask, ...meant.reading.otherAsks].map(({ is }) => is)
-  const remark: Answer = {
-    path: 'smalltalk',
-    text: answerRemark(typed, { hasRows: plan.months.length > 0 }),
-  }
-  const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
-  const withoutFigure = [
-    // "Hm, maybe I cancel it" asks nothing, and sounds as if it did.
-    ...(asks[0] === 'talk' || (asks.some((ask) => mayBeTalk.has(ask)) && !typed.includes('?'))
-      ? [remark]
-      : []),
-    // "Do you have an address for them?", "which of these were his?"
-    ...(inWords.has(asks[0]) ? [] : [refusal]),
-  ]
   return [
     // That a shop pays nothing is no answer to who hardly asked for it: "did I ever buy anything at Etsy?"
     ...worksheets.filter(
       ({ otherwise, answer }) => otherwise !== 'measure' || !answer.text.startsWith('No '),
     ),
-    ...withoutFigure.map((answer) => ({ how: 'as read' as const, question: typed, answer })),
+    ...answersInWords(turn, meant).map((answer) => ({ how: 'as read' as const, question: typed, answer })),
     ...severalMeant(turn, meant, before).map((each) => ({ how: 'several' as const, ...each })),
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
   ]
@@ -115,6 +101,20 @@ export function answersMeant(
 
 const thatDay = /\bthat (?:day|night|evening|morning|time)\b/i
 
+/** What is said to who may want no figure, or one that no ledger has. */
+function answersInWords({ typed, last, plan }: Turn, { reading }: Meant): Answer[] {
+  const asks = [reading.ask, ...reading.otherAsks].map(({ is }) => is)
+  const remark: Answer = {
+    path: 'smalltalk',
+    text: answerRemark(typed, { hasRows: plan.months.length > 0 }),
+  }
+  const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
+  // "Hm, maybe I cancel it" asks nothing, and sounds as if it did.
+  const isRemark = asks[0] === 'talk' || (asks.some((ask) => mayBeTalk.has(ask)) && !typed.includes('?'))
+  // "Do you have an address for them?", "which of these were his?"
+  return [...(isRemark ? [remark] : []), ...(inWords.has(asks[0]) ? [] : [refusal])]
+}
+
 const mayBeTalk: ReadonlySet<Ask> = new Set(['talk', 'decision', 'cannot'])
 /** What is answered in words that were written in advance, if at all. */
-const inWords: ReadonlySet<Ask> = new Set(['talk', 'term', 'help', 'decision', 'sum'])
+export const inWords: ReadonlySet<Ask> = new Set(['talk', 'term', 'help', 'decision', 'sum'])
