@@ -18,9 +18,13 @@ const capitalInside = /(?<=.)\p{Lu}/u
 
 /** The names of the ledger that one which it lacks may mean, by what it is and by how it is written. */
 export async function namesMeant(name: string, plan: PlanContext): Promise<string[]> {
-  // Who asks for Starbucks means no other coffee.
-  if (capitalInside.test(name) || isKnownShop(name)) return nearNames(name, plan)
+  if (isNameOfShop(name)) return nearNames(name, plan)
   return [...new Set([...(await nearCategories(name, plan)), ...nearNames(name, plan)])].slice(0, mostNames)
+}
+
+/** Who asks for Starbucks means no other coffee. */
+function isNameOfShop(name: string): boolean {
+  return capitalInside.test(name) || isKnownShop(name)
 }
 
 /** The categories under which a thing is filed that none of them names: "veggies" are groceries. The nearest comes first. */
@@ -42,7 +46,8 @@ export async function nearCategories(
 
 /** The shops that a thing may stand for, the nearest first: "the hotel" is Hotel Miramar and no Airbnb. */
 export async function shopsMeant(thing: string, plan: PlanContext): Promise<string[]> {
-  const categories = isKnownShop(thing) ? [] : await nearCategories(thing, plan, 0.73)
+  if (isNameOfShop(thing)) return []
+  const categories = await nearCategories(thing, plan, 0.73)
   const rows = ledgerRows().filter(({ category }) => category && categories.includes(category.name))
   const shops = [...new Set(rows.toReversed().map(({ display }) => display))].slice(0, mostCompared)
   const said = await embedText(thing)
