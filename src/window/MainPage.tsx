@@ -122,7 +122,8 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
           {isHelpOpen && <HelpView>{exportOutcome}</HelpView>}
           {/* Under Help it stays as it is. */}
           <div className="pageBody" tabIndex={-1} hidden={isHelpOpen}>
-            <OldCheckerNote />
+            {/* Asked anew behind Settings, where the file can have been removed. */}
+            {settingsSection === null && <OldCheckerNote />}
             {exportOutcome}
             {/* Who only notes cash begins with the list itself. */}
             {status.isEmpty && tab !== 'transactions' ? (

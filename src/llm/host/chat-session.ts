@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import type { AnswerStats, ChatItem } from '../../state/chat-items.ts'
-import { type ChatSessionState, llmState } from '../../state/llm-state.ts'
+import { type ChatSessionState, llmState, type ReaderStatus } from '../../state/llm-state.ts'
 import { appendUnanswered } from '../../state/unanswered-log.ts'
 import type { GivenAnswer } from '../turn/answering-thread.ts'
 import type { ChatTurn, ModelWork } from '../turn/turn-records.ts'
@@ -110,7 +110,7 @@ export function createChatSession(answerChatTurn: AnswerChatTurn) {
       const turns: ChatTurn[] = [...chat.history, { role: 'user', text: questionItem.message }, ...newTurns]
       chat = {
         history: historyWindow(turns),
-        simplified: withAnswer(text + leftOutNote(leftOut) + tables, {
+        simplified: withAnswer(text + notCheckedNote(path) + leftOutNote(leftOut) + tables, {
           ...took,
           totalMs: Math.round(performance.now() - start),
           path,
@@ -191,6 +191,19 @@ const noModel: ModelWork = { ttftMs: 0, tokens: 0, decodeTps: 0, toolCalls: [] }
 function withoutControls(item: ChatItem): ChatItem {
   if (item.type === 'user' || !item.stats?.worksheet?.controls.length) return item
   return { ...item, stats: { ...item.stats, worksheet: { ...item.stats.worksheet, controls: [] } } }
+}
+
+/** While the model that reads each message besides the rules is not there, they answer alone. */
+function notCheckedNote(path: GivenAnswer['path']): string {
+  const { status } = llmState.read().rewriter
+  const isFigure = path === 'query' || path === 'budget' || path === 'briefing'
+  return (isFigure && notChecked[status]) || ''
+}
+
+const notChecked: Partial<Record<ReaderStatus['status'], string>> = {
+  loading: '\n\nNot double-checked yet: the checking model is still getting ready.',
+  error:
+    '\n\nNot double-checked: the checking model could not be loaded (see Settings, Understanding questions).',
 }
 
 function leftOutNote(currencies: readonly string[]): string {

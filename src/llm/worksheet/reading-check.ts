@@ -17,7 +17,7 @@ import { splitExclusionClause } from './left-out-clause.ts'
 import { type NameInQuestion, namesInQuestion } from './names-in-question.ts'
 
 /** Something that a question says and its worksheet does not do. */
-type ReadingMismatch = { field: 'period' | 'entity' | 'words' | 'exclusion'; said: string }
+export type ReadingMismatch = { field: 'period' | 'entity' | 'words' | 'exclusion'; said: string }
 
 /** A question beside the worksheets that answered it. */
 export type CheckedReading = {

@@ -142,6 +142,19 @@ test('of a long conversation the window has the newest, and what came before as 
   equal(chatState().olderItems > 0, true)
 })
 
+test('a figure says so while the model that reads each question besides the rules is missing', async () => {
+  const session = startSession(async (_context, _history, question) =>
+    answer(question, { path: question === 'thanks' ? 'smalltalk' : 'query' }),
+  )
+  const { rewriter } = llmState.read()
+  llmState.change({ rewriter: { enabled: true, status: 'error' } })
+  for (const question of ['groceries', 'thanks']) await session.prompt(question)
+  llmState.change({ rewriter })
+  const note =
+    'Not double-checked: the checking model could not be loaded (see Settings, Understanding questions).'
+  deepEqual(shown(), ['groceries', `groceries\n\n${note}`, 'thanks', 'thanks'])
+})
+
 test('a question that fails as a whole is told of, and the next one is answered', async () => {
   const broken = { ...groceries, period: null } as unknown as typeof groceries
   const session = startSession(async (_context, _history, question) =>

@@ -34,7 +34,10 @@ test('a model chooses the look-up, and our own sentence tells what it gave', asy
   )
   const { path, text, tables, took } = await ask(strange, found)
   equal(path, 'model')
-  match(text, /^I am not certain what you are asking\. .* transactions match "Green Basket"\.$/)
+  match(
+    text,
+    /^I am not certain what you are asking, and this is the nearest .* transactions match "Green Basket"\.$/,
+  )
   match(tables, /Green Basket/)
   equal(took?.toolCalls.at(-1)?.name, 'searchTransactions')
 })

@@ -4,13 +4,14 @@ import { amountNamed } from '../../reader/amount-words.ts'
 import { readMissingLoan } from '../../reader/loan-names.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
 import { isSameFigure } from '../../worksheet/alike-answers.ts'
+import { refuseMismatch } from '../../worksheet/reading-check.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { isFromLedger } from '../finish.ts'
 import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
 import { askBack, isLongList, offersOf } from './offered-answers.ts'
-import { type Found, isAsAsked, type Message } from './signs.ts'
+import { type Found, isAsAsked, type Message, passedOver } from './signs.ts'
 import { amountsIn } from './sums-meant.ts'
 import { trustIn } from './trust.ts'
 import { inWords, type Way } from './ways-to-read.ts'
@@ -93,7 +94,8 @@ export async function heardAnswer(
   if (own.kind === 'refused') return askBack(turn, own, offers)
   // The rules can take any word for a name: "did I get hit with a fee?"
   const [lacked] = message.meant.unknown
-  const text = lacked === undefined ? '' : isLacking ? notInLedger(lacked) : own.text
+  const [missed] = best ? passedOver(message, best.answer) : []
+  const text = isLacking ? notInLedger(lacked) : missed ? refuseMismatch(missed) : lacked ? own.text : ''
   return askBack(turn, { ...own, text }, offers)
 }
 

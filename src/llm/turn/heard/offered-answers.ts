@@ -89,12 +89,12 @@ function withCapital(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1)
 }
 
-const lacksName =
-  /^(?:Orvel has no category, merchant or account called "[^"]*"|There is no merchant called [^.]+ in your ledger)\./
+const saysWhy =
+  /^(?:Orvel has no category, merchant or account called "[^"]*"|There is no merchant called [^.]+ in your ledger|I could not (?:use|keep|leave out) (?:"[^"]*"|the)[^.]+)\./
 
 /** Offers what may be meant. What the ledger lacks is still said, and why the last answer can't be changed so. */
 export function askBack({ last, typed }: Turn, own: ChatAnswer, options: Option[]): ChatAnswer {
-  const [known] = own.kind === 'refused' && last ? [own.text] : (lacksName.exec(own.text) ?? [])
+  const [known] = own.kind === 'refused' && last ? [own.text] : (saysWhy.exec(own.text) ?? [])
   const lead = known ?? 'I am not sure what you mean.'
   // That there is no such thing is an answer too.
   const asked = options.length > 1 ? ' Is it one of these?' : options.length === 1 ? ' Is it this?' : ''

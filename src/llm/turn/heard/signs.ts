@@ -3,7 +3,7 @@ import type { Metric, RowsOfKind, Worksheet } from '../../../budget/query/worksh
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
-import { checkReading } from '../../worksheet/reading-check.ts'
+import { checkReading, type ReadingMismatch } from '../../worksheet/reading-check.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { timeWords, withoutPlace } from './plain-words.ts'
 import type { Way } from './ways-to-read.ts'
@@ -52,7 +52,7 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     ...(query && measureSigns(meant.reading, query)),
     ...timeSigns(meant, query),
     ...nameSigns(message, query),
-    ...(query && path === 'query' ? missedSigns(message, query) : {}),
+    ...Object.fromEntries(passedOver(message, answer).flatMap((missed) => missedSigns(missed, meant.said))),
   }
   return new Map(
     Object.entries(found).flatMap(([name, holds]) => (holds ? [[name, Math.min(Number(holds), 1)]] : [])),
@@ -141,12 +141,21 @@ const alike = [
   'cash moved',
 ].map((group) => group.split(' '))
 
-/** What the sentence that asks says, and a worksheet does not do. */
-function missedSigns({ meant, plan }: Message, query: Worksheet) {
-  return Object.fromEntries(
-    checkReading(meant.said, query, plan).map(({ field }) => [`misses ${field}`, true]),
-  )
+/** What the sentence that asks says, and an answer does not heed. */
+export function passedOver({ meant, plan }: Message, { path, results = [] }: ChatAnswer): ReadingMismatch[] {
+  const [ran, ...also] = results.map(({ query }) => query)
+  return path === 'query' && ran ? checkReading(meant.said, ran, plan, also) : []
 }
+
+/** "In the morning" and "for the party" narrow a question, "at the moment" does not. */
+function missedSigns({ field, said }: ReadingMismatch, text: string) {
+  const [first] = said.toLowerCase().split(' ')
+  const before = text.toLowerCase().split(/[^\p{L}\d']+/u)
+  const words = before.slice(0, before.indexOf(first)).filter((word) => !articles.has(word))
+  return [`misses ${field}`, `misses what is behind "${words.at(-1) ?? ''}"`].map((name) => [name, true])
+}
+
+const articles: ReadonlySet<string> = new Set('the a an my our his her their this that'.split(' '))
 
 function timeSigns({ isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
   const isMet = query !== undefined && timeWords(query.period) === time

@@ -6,6 +6,7 @@ import { routeTools } from '../../host/tool-router.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
+import { plainNumber } from '../../written/problem-text.ts'
 import { tellToolResult } from '../../written/tool-results.ts'
 import { ownWords } from '../steps/own-words.ts'
 import { opening } from '../steps/whole-question.ts'
@@ -27,8 +28,12 @@ const monthsTold = 6
 async function byModel(turn: Turn): Promise<Answer | null> {
   const { typed, plan, history, context } = turn
   const writer = context.model!
+  const month = monthAsked(turn)
   const needed = await routeTools(typed)
-  const tools = needed ? chatTools.filter(({ name }) => needed.includes(name)) : chatTools
+  // No look-up of a month tells of a year.
+  const tools = chatTools.filter(
+    ({ name, params }) => (needed?.includes(name) ?? true) && (month !== null || !params.properties.month),
+  )
   // Only a model that was made for this application may speak for itself.
   const speaks = isOwnModel(writer)
   if (!speaks && tools.length === 0) return null
@@ -41,35 +46,28 @@ async function byModel(turn: Turn): Promise<Answer | null> {
       tools,
       history,
       userMessage: typed,
-      month: monthNamed(turn) ?? plan.screenMonth,
+      ...(month !== null && { month }),
       callsOnly: !speaks,
       signal: context.signal,
     })
     const told = speaks ? ownWords(turn, run) : lookedUp(run, typed)
-    return told && { ...told, path: 'model', state: noFigure, took: workOf(run) }
+    return told && { state: noFigure, ...told, path: 'model', took: workOf(run) }
   } catch (error) {
     console.error('the chat model did not answer', error)
     return null
   }
 }
 
-/** The month of the question, else of the newest one before it that names one. */
-function monthNamed({ typed, history, plan }: Turn): string | null {
-  const asked = [
-    typed,
-    ...history
-      .filter(({ role }) => role === 'user')
-      .map(({ text }) => text)
-      .reverse(),
-  ]
-  for (const question of asked) {
-    const { period, explicit } = timeIn(question, plan)
-    if (explicit) return period.kind === 'month' ? period.month : null
-  }
-  return null
+/** The month of the question, else of the newest one before it that names a time; null where that is no month. */
+function monthAsked({ typed, history, plan }: Turn): string | null {
+  const before = history.flatMap(({ role, text }) => (role === 'user' ? [text] : []))
+  const times = [typed, ...before.toReversed()].map((question) => timeIn(question, plan))
+  const { period } = times.find(({ explicit }) => explicit) ?? {}
+  if (!period) return plan.screenMonth
+  return period.kind === 'month' ? period.month : null
 }
 
-type Told = Pick<Answer, 'text' | 'tables' | 'written'>
+type Told = Pick<Answer, 'text' | 'tables' | 'written' | 'state'>
 
 /** What the last look-up gave, or the sum that the model had worked out. A small model's own words may be wrong. */
 function lookedUp({ calls }: ToolChatResult, question: string): Told | null {
@@ -78,8 +76,8 @@ function lookedUp({ calls }: ToolChatResult, question: string): Told | null {
   if (!lookUp) return workedOut(done, question)
   const told = tellToolResult(lookUp.name, lookUp.result, question)
   if (!told) return null
-  const text = `I am not certain what you are asking. This is the nearest that I could look up: ${told.text}`
-  return { text, written: text, tables: told.table }
+  const text = `I am not certain what you are asking, and this is the nearest that I could look up: ${told.text}`
+  return { text, written: text, tables: told.table, state: { noReferent: true, facts: true } }
 }
 
 /** The sum itself, where each of its numbers was given: else the model has made one up. */
@@ -95,8 +93,8 @@ function workedOut(calls: readonly ToolCall[], question: string): Told | null {
   }
   const last = calls.at(-1)?.result as { expression: string; result: number } | undefined
   if (!last) return null
-  const text = `${last.expression} = ${last.result}`
-  return { text, written: text }
+  const text = `${last.expression} = ${plainNumber(last.result, 4)}`
+  return { text, written: text, state: { working: text, workedFrom: question } }
 }
 
 function numbersIn(text: string): number[] {

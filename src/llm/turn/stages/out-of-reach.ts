@@ -33,10 +33,14 @@ function pastedRows(turn: Turn): Answer | null {
 const onlyQuestions =
   'That looks like a part of a statement. I only answer questions: to have these transactions in your ledger, import the file from your bank.'
 
+/** "I will save in July. How much do I have for shopping?" asks nothing of July; "how much will it be?" does. */
+function askedAlone({ question }: Turn): string {
+  const [last] = /(?<=[.!] )[^.!?]+\?$/.exec(question) ?? []
+  return last === undefined || pointing.test(last) ? question : last
+}
+
 function futureMonth(turn: Turn): Answer | null {
-  // "I will save in July. How much do I have for shopping?" asks nothing of July.
-  const asked = /(?<=[.!] )[^.!?]+\?$/.exec(turn.question)?.[0] ?? turn.question
-  const text = normalizeDateWords(asked.toLowerCase())
+  const text = normalizeDateWords(askedAlone(turn).toLowerCase())
   const [first, last] = [turn.plan.months.at(-1), turn.plan.months[0]]
   if (!first || !last || !looksAhead(text)) return null
   const { period, explicit } = readPeriod(text, turn.plan)
@@ -61,7 +65,7 @@ const asksNoFigure = words('plans?|planned|budgets?|budgeted|targets?|goals?|las
 
 /** "How much will my net worth be in 5 years?", "next year's expenses" */
 function futureFigure(turn: Turn): Answer | null {
-  const text = turn.question.toLowerCase()
+  const text = askedAlone(turn).toLowerCase()
   const isAhead = asksForGuess.test(text) || (looksAhead(text) && laterTime.test(text))
   if (!isAhead || asksNoFigure.test(text) || !asksAmount.test(text)) return null
   return refuse(
@@ -85,7 +89,7 @@ const asksTheirFigure = words(
 
 /** "How much do other people my age spend on food?" */
 function otherPeople(turn: Turn): Answer | null {
-  const { question } = turn
+  const question = askedAlone(turn)
   const isOfOthers = others.test(question) || (inCountry.test(question) && !person.test(question))
   if (!isOfOthers || !asksTheirFigure.test(question)) return null
   return refuse(turn, noOtherFigures)
@@ -101,13 +105,14 @@ function withoutFigure({ question, plan, strict }: Turn): TurnState | null {
 }
 
 function otherCurrency(turn: Turn): Answer | null {
-  if (!asksOtherCurrency(turn.question)) return null
+  if (!asksOtherCurrency(askedAlone(turn))) return null
   const text = `Orvel keeps this ledger in ${moneyStyle().currencyName} and does not convert between currencies: it has no exchange rates, so a converted figure would be a guess.`
   return { path: 'clarify', text, state: withoutFigure(turn) ?? turn.last }
 }
 
 function notHeld(turn: Turn): Answer | null {
-  const { question, last, plan } = turn
+  const { last, plan } = turn
+  const question = askedAlone(turn)
   const told = last?.query?.metric === 'balance' ? accountsIn(last.query, turn) : []
   // "When is it due?" behind what is owed on a card
   const isOfCard = told.length > 0 && told.every((name) => plan.accountKinds[name] === 'credit')
