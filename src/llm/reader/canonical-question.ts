@@ -55,9 +55,16 @@ function withBothSides(question: string, context: PlanContext): string {
 const through =
   /\b(?:(?:went|go|goes|gone|going|came|come|comes|coming) (out) of|(?:came|come|comes|coming) in ?to) (?!(?:(?:my|the|our) )?savings\b)(?:(?:my|the|our) )?/i
 
+/** "What left my account?", but not "leave my card out". */
+const leaving = /\b(?:left|leaves?|leaving) (?=(?:my|the|our) )(?!.*\bout\b)/i
+/** What went out of all of them is what went out. */
+const outOfAll = /\bwent out of (?:all )?(?:of )?(?:my|the|our) (?:accounts?|bank(?: accounts?)?)\b/i
+
 /** "How much went out of checking?" asks what went out on that account. */
 function throughAccount(question: string, context: PlanContext): string | null {
-  const plain = question.replace(through, (_, out) => (out ? 'went out on my ' : 'came in on my '))
+  const said = question.replace(leaving, 'went out of ')
+  if (outOfAll.test(said)) return said.replace(outOfAll, 'went out')
+  const plain = said.replace(through, (_, out) => (out ? 'went out on my ' : 'came in on my '))
   const isAccount = accountWord.test(plain) || readAccountNamed(plain, context) !== null
   return plain !== question && isAccount ? plain : null
 }

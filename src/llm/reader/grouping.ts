@@ -63,7 +63,8 @@ export function asksForOldest(question: string): boolean {
 const groupedByName = words(`by (${groupNouns})`)
 const listedRows = words(
   everyRow,
-  `(show|list|see|find|give me|display|which|what)\\b[^?.]{0,40}\\b(${rowWord})`,
+  // "Which month did I spend the most on Uber rides?" ranks months.
+  `(show|list|see|find|give me|display|(which|what)(?! (${groupNouns}|cards?)\\b))\\b[^?.]{0,40}\\b(${rowWord})`,
   // "What did I buy yesterday?"
   'what (all)? (did|have|had) (i|we) (just)? (buy|bought|order|ordered|get|purchased?)',
 )
@@ -99,7 +100,7 @@ const byPlace = words(
   '(which|what|by|top|new) (\\d{1,2})? places?',
   'who (do|did|have) (i|we) (pay|paid|spend|spent|buy|bought|give|given)',
   'who (has|have)? (paid|pays|pay|sent|sends|gave) (me|us)',
-  'where (do|did|have) (i|we) (usually|mostly|mainly|always)? (buy|bought|shop|shopped|eat|eaten|get|go|order|ordered)',
+  'where (do|did|have) (i|we) (usually|mostly|mainly|always)? (buy|bought|shop|shopped|eat|eaten|get|go|make|order|ordered)',
 )
 
 const whichPlace = words(`(which|what|top|different) (\\d{1,2}|three|five|ten)? (${placeNouns})`)

@@ -1,6 +1,6 @@
 import type { Metric } from '../../budget/query/worksheet.ts'
 import { monthWordPattern } from './month-words.ts'
-import { groupNouns, numberWords, rowNouns, salaryNouns, superlatives } from './reader-words.ts'
+import { groupNouns, numberWords, purchaseNoun, rowNouns, salaryNouns, superlatives } from './reader-words.ts'
 import { words } from './wording.ts'
 
 /** A text that has one of the wordings of `says`, and none of those of `unless`, asks for `metric`. */
@@ -124,6 +124,8 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'count',
     says: words(
       `(number of|count (of|(all)? (my|our|the))) (\\S+)? (${rowNouns})`,
+      // "Which month had the most purchases?", but not "the most expensive purchases" or "spent the most on trips".
+      `(which|what|where)\\b[^?]*\\b(most|more|fewest|fewer|least) ((amount|number) of)? ((?!(expensive|costly|pricey|recent|on|of|for|in|from|with|at|by)\\b)\\S+ ){0,2}?(${purchaseNoun})s`,
       '(go|went|been|visit|visited|shop|shopped|eat|ate|order|ordered|use|used) (to|at|from|there|out)? (the)? most',
       // "Shell or Chevron, where do I go more often?"
       '(do|did|have|am|are|was|were) (i|we) (\\S+ ){0,3}more (often|frequently)',
@@ -206,7 +208,7 @@ export const metricWordings: readonly MetricWording[] = [
     metric: 'net',
     says: words(
       'save|saved',
-      '(am|are|was|were) (i|we) saving',
+      '(am|are|was|were) (i|we) (actually|really|even)? saving',
       'savings? rate|shortfall|surplus|deficit',
       // "Into savings" names a place, and so does "savings account".
       '(?<!\\b(into|to|from|of|in|my|our|the) )savings(?! accounts?\\b)',

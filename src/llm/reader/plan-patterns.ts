@@ -95,9 +95,10 @@ export function withoutWhichMonths(question: string): string | null {
 }
 
 const whichLines = words(
-  'where|why|anywhere|anything|(which|what|any|how many) (categor\\w*|targets?|budgets?|things?|areas?|ones?|parts?)',
-  // "What's over budget?", "categories over plan in May"
-  "(what|whats|what's|what (is|was|are|were|went)|categor\\w*) (all|already|that|which)? (is|are|was|were|went)? (over|past)",
+  // "Over budget categories", "lines past their target"
+  'where|why|anywhere|anything|category|categories|lines|budgets|targets|(which|what|any|how many) (target|budget|things?|areas?|ones?|parts?)',
+  // "What's over budget?"
+  "(what|whats|what's|what (is|was|are|were|went)) (all|already|that|which)? (is|are|was|were|went)? (over|past)",
 )
 
 /** "Where did I overspend?" wants the lines of the plan that are past their target, and not the plan as a whole. */

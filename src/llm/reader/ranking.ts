@@ -101,7 +101,7 @@ function whichMonth(question: string): Aggregate | null {
 
 const whichGroup = `(which|what) (${groupNouns}|cards?|${placeNouns})\\b[^?]*`
 const groupWithMost = words(`${whichGroup}\\b(biggest|largest|highest|top|most)`)
-const groupWithLeast = words(`${whichGroup}\\b(smallest|lowest|least)`)
+const groupWithLeast = words(`${whichGroup}\\b(smallest|lowest|least|fewest)`)
 const monthWithMore = words('(which|what) month\\b[^?]*\\b(more|higher|bigger)')
 const monthNames = new RegExp(`\\b(?:${monthNamePattern})\\b`, 'g')
 
@@ -206,7 +206,7 @@ export const bestMonth = words('(best|worst) (cash flow|\\S+)? months?')
 type RankWords = { dir: MonthRank['dir']; pattern: RegExp; ofIncome?: boolean }
 
 const rankWords: readonly RankWords[] = [
-  { dir: 'min', pattern: everywhere('least expensive|least|smallest|lowest|cheapest|lightest') },
+  { dir: 'min', pattern: everywhere('least expensive|least|fewest|smallest|lowest|cheapest|lightest') },
   {
     dir: 'max',
     pattern: everywhere(

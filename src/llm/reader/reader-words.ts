@@ -80,7 +80,7 @@ const plainShapeWords = inAnyCase(`
   breaks breakdown broken complete full partial finished calendar ytd mtd weekend weekends weekday weekdays
   rolling past running through thru till between period span range whole far yet after afterwards before
   during across else recently lately stay stayed stick gets gotten cheap cheapest priciest pricey expensive
-  dear least mostly highest lowest closest automatic direct debits subscribed anything something everything
+  dear least fewest mostly highest lowest closest automatic direct debits subscribed anything something everything
   none nothing either neither ones individual each every any total combined there here thing things wat hw u
   ur r pls thx lol gonna wanna kinda like basically approximately anyway date started start began begin
   using used beginning altogether overall all a quick exactly looking numbers rn curious size bottom hundred

@@ -66,7 +66,8 @@ export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup):
 }
 
 const rowWord = words(
-  `(${purchaseNoun}|expense|buy)s?`,
+  // "Average expenses" are those of a month.
+  `(${purchaseNoun}|buy)s?|expense`,
   eachPurchase,
   onePurchase,
   '(restaurant|bar|dinner|lunch|coffee|hotel|vet|doctor) bill',

@@ -1,4 +1,4 @@
-import type { Worksheet } from '../../budget/query/worksheet.ts'
+import { hasGroups, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { applyKind, applyMetric } from './apply-metric.ts'
 import { applyAggregate, applyNext, applyPick, applySort } from './apply-order.ts'
@@ -41,8 +41,11 @@ export function applyEdit(worksheet: Worksheet, edit: WorksheetEdit, plan: PlanC
   const { asRate, metric, groupBy, aggregate, asCount } = edited
   const isRate = asRate && metric === 'net' && groupBy === 'none' && aggregate === 'total' && !asCount
   const isOldReading = edited.reading === reading
+  // What came in and what went out have no sum and no average together.
+  const isMixed = metric === 'any' && !asCount && (hasGroups(edited) || aggregate === 'average')
   return withoutEmptyFields({
     ...edited,
+    ...(isMixed && { metric: 'spend' as const }),
     ...(!isRate && { asRate: undefined }),
     ...(isOldReading && { reading: undefined }),
   })

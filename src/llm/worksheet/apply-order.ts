@@ -32,10 +32,9 @@ export function applyAggregate(worksheet: Worksheet, edit: OrderEdit<'aggregate'
   // Nor is the average of the five biggest that of all.
   const isOfLargest = worksheet.ranked && worksheet.limit > 1 && worksheet.groupBy === 'transaction'
   if (isOfLargest && aggregate === 'average') return { clarify: partOfList }
-  const isByMonth = edit.grain === 'month' || (edit.grain === undefined && hasGroups(whole))
   const groupBy =
     aggregate === 'average'
-      ? isByMonth
+      ? edit.grain === 'month'
         ? 'month'
         : 'transaction'
       : (edit.groupBy ?? (worksheet.groupBy === 'none' ? 'transaction' : worksheet.groupBy))

@@ -152,6 +152,8 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     everywhere(
       `((gross|net|take ?-?home|normal|usual|regular|monthly) )*(${salaryNouns}|payday|pay ?slips?)`,
       '((normal|usual|regular|monthly) )+pay',
+      // Food is bought "to take home".
+      '(?<!\\bto )(take|takes|took|taking) ?-?home',
     ),
   ],
   ['side income', everywhere(sideIncome)],
@@ -166,7 +168,11 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     true,
   ],
   ['pay', everywhere(`${own} (employer|boss|company|work|job) (pay|pays|paid) (me|us)`), true],
-  ['taken from savings', everywhere(`${takeOut} ${outOfSavings}`), true],
+  [
+    'taken from savings',
+    everywhere(`(${takeOut}|(went|gone|goes|came|come|comes)(?= out)) ${outOfSavings}`),
+    true,
+  ],
   ['taken from savings', everywhere(`(transfers?|withdrawals?) ${outOfSavings}`)],
   [
     'savings',

@@ -88,7 +88,6 @@ const otherOrders: readonly (readonly [RegExp, string])[] = [
     /\b(pa(?:y|id) (?:\S+ ){0,4}(?:visa|mastercard|amex|american express|card)) (?:bills?|statements?)\b/i,
     '$1',
   ],
-  [/\bfewest\b/i, 'least'],
   [/\b(?:was|were|am|are) (i|we) last paid\b/i, 'did $1 last get paid'],
 ]
 
@@ -148,4 +147,4 @@ function categoryOfLoan(noun: string, { categories }: PlanContext): string | nul
 }
 
 const oneRow = /\b(?:biggest|largest|highest|smallest|lowest|last|latest|newest|first)\s+$/i
-const sums = whole('(.+ )?(interest|cash|back|pay|salary|income|earned)')
+const sums = whole('(.+ )?(interest|cash|back|pay|(take|takes|took|taking) ?-?home|salary|income|earned)')

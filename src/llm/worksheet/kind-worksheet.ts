@@ -64,12 +64,15 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   const excluded = narrowed && applyExclusions(narrowed, things, plan)
   if (!excluded || 'clarify' in excluded) return excluded
 
-  const isTimed = namesTime(body, plan)
+  const hasTime = namesTime(body, plan)
+  const isOfAll = !hasTime && everyOne.test(question)
+  const isTimed = hasTime || isOfAll
   const [{ kind, at, end }, ...others] = found
-  const time = isTimed ? { asked: excluded.worksheet.period } : {}
+  const period = isOfAll ? ({ kind: 'all' } as const) : excluded.worksheet.period
+  const time = isTimed ? { asked: period } : {}
   const bonus = kind === 'bonus' && others.length === 0 ? namedBonus(said.slice(at, end), time) : null
   const season = bonus && 'period' in bonus ? bonus.period : undefined
-  const worksheet = { ...excluded.worksheet, ...(isTimed || !season ? bonus : {}) }
+  const worksheet = { ...excluded.worksheet, period, ...(isTimed || !season ? bonus : {}) }
   const isAllPay = asked.kinds.includes('salary') && asked.kinds.includes('bonus')
   const kinds = isAllPay ? (['pay'] as const) : meantKinds(asked.kinds, body, worksheet, plan)
   const inTime = (kind: AskedKind) =>
@@ -108,6 +111,12 @@ function askForWord(word: string, question: string, plan: PlanContext): Question
   const [token] = (at >= 0 && /^[^\s?!.,]+(?: \p{Lu}[^\s?!.,]*)*/u.exec(question.slice(at))) || [word]
   return { clarify: askForOtherName(token, plan), pending: { token, kind: 'account' } }
 }
+
+/** "List all ATM withdrawals", "total refunds": whoever wants each of them means no month. */
+const everyOne = words(
+  '((show|list|see|give me|what are|display) (me)?|list of|(?<=^\\W*)) (all|every)(?! (right|good|in)\\b)',
+  'totals?|combined',
+)
 
 const howMuchLess = /\bhow much (?:less|more|fewer) (?=.* than )/i
 

@@ -1,9 +1,11 @@
 import type { MonthMoves } from '../../budget/figures/month-moves.ts'
 import { sum } from '../../budget/figures/spending.ts'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { formatPercent, roundPercent } from '../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney, percentClaim, recordClaim } from '../../budget/query/claims.ts'
 import { counted } from '../../budget/query/sentence-words.ts'
+import { markdownTable } from '../../budget/query/tables.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { MovedThing } from '../reader/change-questions.ts'
 import type { Way } from '../reader/month-questions.ts'
@@ -49,6 +51,28 @@ export function cardUse({ accounts }: ChatFacts): string | null {
   return limited.length < cards.length
     ? `${percent}% of the ${limit} limit of ${names} is used.`
     : `That is ${percent}% of ${cards.length === 1 ? `its limit of ${limit}` : `their limits, ${limit} together`}.`
+}
+
+/** The savings rate of each month in which money came in, and where it was highest or lowest. */
+export function monthlyRates(
+  months: readonly { label: string; income: number; kept: number }[],
+  end: 'max' | 'min',
+): { text: string; tables: string } {
+  const rates = months
+    .filter(({ income }) => income > 0)
+    .map(({ label, income, kept }) => ({ label, rate: roundPercent((kept / income) * 100) }))
+  if (rates.length === 0)
+    return { text: 'No money came in during a whole month, so there is no savings rate to tell.', tables: '' }
+  const told = rates.map(({ label, rate }) => {
+    recordClaim(percentClaim(rate, { label: 'savingsRate' }))
+    return [label, formatPercent(rate)]
+  })
+  const sizes = rates.map(({ rate }) => rate)
+  const [month, rate] = told[sizes.indexOf(Math[end](...sizes))]
+  return {
+    text: `Your savings rate was ${end === 'max' ? 'highest' : 'lowest'} in ${month}, at ${rate}.`,
+    tables: told.length > 1 ? markdownTable(['Month', 'Savings rate'], told) : '',
+  }
 }
 
 const movesTold = 6

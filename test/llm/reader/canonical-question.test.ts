@@ -24,6 +24,8 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ['parking fee in May', 'parking costs in May'],
     ['ATM fees in May', 'ATM fees in May'],
     ['How much did I spend in May?', 'How much did I spend in May?'],
+    ['how much money left my accounts in May', 'how much money went out in May'],
+    ['how much is left in my accounts', 'how much is left in my accounts'],
     // Only times are set against each other: two things are told one by one.
     ['more on groceries than on restaurants in May', 'more on groceries or restaurants in May'],
     ['more on groceries in May than in April', 'more on groceries in May than in April'],

@@ -11,6 +11,8 @@ test('what a question wants its rows gathered by', () => {
     ['the largest amount i paid', 'transaction'],
     ['did they charge me every time', 'none'],
     ['which month was the highest', 'month'],
+    ['which month did i pay the most for purchases', 'month'],
+    ['which purchases did i make in may', 'transaction'],
     ['spending over time', 'month'],
     ['top 5 stores', 'merchant'],
     ['who do i pay the most', 'merchant'],

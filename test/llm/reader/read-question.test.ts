@@ -159,6 +159,7 @@ test('rows are listed by size or by day, as many as were asked for', () => {
 test('an average needs whole months, and months without a time are all of them', () => {
   expectAll([
     ['Average spending in March', 'spend, 2025-10..2026-03, by month, average, sorted by name'],
+    ['Average expenses in March', 'spend, 2025-10..2026-03, by month, average, sorted by name'],
     ['Average spending per purchase in March', 'spend, 2026-03, by transaction, average'],
     [
       'Average spending over the last twelve months',

@@ -51,6 +51,8 @@ test('how a month stands against its plan', async () => {
     ['where did i overspend', /Shopping/],
     ['any categories over?', /Shopping/],
     ["what's over budget?", /^Shopping is over its target/],
+    ['over budget categories', /^Shopping is over its target/],
+    ['targets I went over in May', /^Shopping is over its target/],
     ["what's left of the budget?", /so \$155\.01 is left/],
     // Without a target of its own.
     [
@@ -153,6 +155,7 @@ test('what a day costs is the sum over the days that went by', async () => {
 test('what is kept, and how long the cash lasts', async () => {
   await check([
     ["what's my savings rate in January?", /^Your savings rate in January 2026 was 4\d\.\d%/],
+    ['which month had the highest savings rate', /^Your savings rate was highest in January 2026, at 43\.6%/],
     ['how much of my income did we save this year', /^Your savings rate from January 2026 to May 2026/],
     ['did we put anything aside in january', /more came in than went out during January 2026/],
     ['What is my cash runway?', /^0\.\d months\. That is the \$900/],
@@ -266,5 +269,7 @@ test('who asks how many rows wait for review is told that, and not how many ther
   await check([
     ['how many transactions need review?', /^(None: every|\d+ transactions? needs? review)/],
     ['how many transactions are there?', /transactions imported/],
+    ['how many transactions do I have in total?', /transactions imported/],
+    ['how many transactions by month?', /^(?!.*imported)\d+ transactions across your whole history/],
   ])
 })

@@ -26,6 +26,20 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['list them all', '2 transactions in Groceries in March 2026, $143 in total.'],
   ],
+  // What came in and what went out have no sum.
+  [
+    ['show my transactions in April', '11 transactions in April 2026: $2,176.99 out, $3,007 in.'],
+    ['by category', 'You spent $1,866.99 in April 2026. Housing was the largest of 6 categories at $1,200.'],
+    ['average', '$233.37 per transaction on average in April 2026: $1,866.99 across 8 transactions.'],
+  ],
+  [
+    ['What came in in April?', '$3,007 came in during April 2026.'],
+    ['average per deposit', '$1,503.50 per deposit on average in April 2026: $3,007 across 2 deposits.'],
+  ],
+  [
+    ['How much did I spend in April?', 'You spent $1,866.99 in April 2026.'],
+    ['and in total?', 'You spent $7,524.95 across your whole history.'],
+  ],
   // A habit is none of the day that was told, and no month is made of one charge.
   [
     ['groceries on May 12', 'You spent $60 on Groceries on May 12, 2026.'],

@@ -28,6 +28,9 @@ test('a kind is read with its time and its shape, as a category is', () => {
   const cases: [question: string, ...worksheets: Partial<Worksheet>[]][] = [
     ['any fees in April?', { ...fees, period: april }],
     ['how many fees in April', { ...fees, period: april, asCount: true }],
+    ['total fees', { ...fees, period: all, groupBy: 'transaction' }],
+    ['total salary', { ...salary, period: all }],
+    ['what did I take home in April', { ...salary, period: april }],
     ['my largest fee', { ...fees, period: all, groupBy: 'transaction', aggregate: 'max' }],
     [
       'how much was the ATM fee',

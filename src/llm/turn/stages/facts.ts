@@ -1,4 +1,4 @@
-import { addMonths, monthStart } from '../../../bridge/days.ts'
+import { addMonths, monthOf, monthStart } from '../../../bridge/days.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { askedChange, asksForReason, asksWhyMonth, changedThing } from '../../reader/change-questions.ts'
@@ -13,11 +13,13 @@ import {
   asksSavingsRate,
   plainBreakdown,
 } from '../../reader/fact-patterns.ts'
+import { readGroupBy } from '../../reader/grouping.ts'
+import { monthRankDirection } from '../../reader/ranking.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { words } from '../../reader/wording.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { cardUse, cashRunway, monthChange } from '../../written/month-facts.ts'
+import { cardUse, cashRunway, monthChange, monthlyRates } from '../../written/month-facts.ts'
 import { pointsBack } from '../steps/about-last-answer.ts'
 import { eachDay } from '../steps/each-day.ts'
 import { writtenAnswer } from '../steps/facts-answer.ts'
@@ -47,18 +49,34 @@ export const facts: Stage = {
 }
 
 const atEndOf = /\b(?:at|by) the end of\b/i
-/** It names no time, and would be read as all of it. */
 const eachMonth = /\b(?:each|every|per|a) month\b/i
 
 function savingsRate(turn: Turn): Answer | null {
   if (!asksSavingsRate(turn.question)) return null
   const readAs = 'What is my net cash flow?'
   // What is left at the end of May is left of all of it, and not of its last days.
-  const question = turn.question.replace(eachMonth, '').replace(atEndOf, 'in')
+  const question = turn.question.replace(atEndOf, 'in')
   const net = aboutAll({ ...turn, question }, readAs)
   // "What do we put aside there?" means one place, and "in those two months" a time.
   if (!net || pointsBack(turn.question, net)) return null
+  const isByMonth =
+    eachMonth.test(question) || readGroupBy(question.toLowerCase(), net.scope, net.metric) === 'month'
+  if (isByMonth) return ratesByMonth(turn, net)
   return { ...runWorksheet({ ...net, asRate: true }, turn.context.runQuery), readAs }
+}
+
+/** "Which month had the highest savings rate?" The running month has its pay, and not yet all of its bills. */
+function ratesByMonth({ question, plan, context }: Turn, net: Worksheet): Answer {
+  const period = namesTime(question, plan) ? net.period : ({ kind: 'all' } as const)
+  const monthly = (metric: 'income' | 'net') => {
+    const worksheet = { ...net, metric, period, groupBy: 'month', sort: 'name' } as const
+    return runWorksheet(worksheet, context.runQuery).results?.[0]?.rows ?? []
+  }
+  const income = new Map(monthly('income').map(({ key, amount }) => [key, amount]))
+  const months = monthly('net').flatMap(({ key, label, amount: kept }) =>
+    key === monthOf(context.todayIso) ? [] : [{ label, income: income.get(key) ?? 0, kept }],
+  )
+  return writtenAnswer(() => monthlyRates(months, monthRankDirection(question) ?? 'max'))
 }
 
 const wordsOfCash = new Set(

@@ -3,7 +3,7 @@ import { moneyClaim } from '../../../budget/query/claims.ts'
 import { countsRows, hasGroups, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
-import { everywhere, words } from '../../reader/wording.ts'
+import { everywhere } from '../../reader/wording.ts'
 import { kindWorksheet } from '../../worksheet/kind-worksheet.ts'
 import { namesTime, timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -36,12 +36,8 @@ function figureOfKind(turn: Turn): Answer | null {
     const { clarify, pending } = reading
     return { path: 'clarify', text: clarify, state: pending ? askFor(turn, pending) : noFigure }
   }
-  const { kinds, isOpen, readAs } = reading
-  const allTime = !reading.hasPeriod && everyOne.test(said) ? { period: { kind: 'all' as const } } : null
-  const hasPeriod = reading.hasPeriod || allTime !== null
-  const timed = kinds.map(({ worksheet }) =>
-    hasPeriod ? { ...worksheet, ...allTime } : inLastPeriod(turn, worksheet),
-  )
+  const { kinds, isOpen, hasPeriod, readAs } = reading
+  const timed = kinds.map(({ worksheet }) => (hasPeriod ? worksheet : inLastPeriod(turn, worksheet)))
   const inMonth = timed.map((worksheet) => runWorksheet(worksheet, context.runQuery))
   const isFound = hasPeriod || (isOpen && !inMonth.every(isNothing))
   const answers = inMonth.map((answer, at) =>
@@ -61,11 +57,6 @@ function figureOfKind(turn: Turn): Answer | null {
     readAs,
   }
 }
-
-/** "List all ATM withdrawals": whoever wants each of them means no month. */
-const everyOne = words(
-  '((show|list|see|give me|what are|display) (me)?|list of|(?<=^\\W*)) (all|every)(?! (right|good|in)\\b)',
-)
 
 /** "Fees and interest" are what the bank took, and are asked for as one. */
 function inAll({ text, results = [] }: Answer): Partial<Answer> {

@@ -53,12 +53,14 @@ const monthsTold = 6
 
 function ledgerCount({ question, last, plan, context }: Turn): Answer | null {
   const asked = question.toLowerCase()
-  // "How many transactions over $100?", "how many at Costco?"
+  // "How many transactions over $100?", "how many at Costco?", "how many by month?"
   const isOfSome =
     namesLedgerThing(question, plan) ||
     withoutAmountBounds(asked, plan) !== asked ||
-    /\b(?:at|with)\s/.test(asked)
-  if (isOfSome || readPeriod(asked, plan).explicit) return null
+    /\b(?:at|with|by|per|each|every)\s/.test(asked)
+  const { explicit, period } = readPeriod(asked, plan)
+  // "In total" says no more than the question.
+  if (isOfSome || (explicit && period.kind !== 'all')) return null
   const waiting = waitingAnswer(question, context.waitingRows)
   if (waiting !== null) return { path: 'ledger-meta', text: waiting, state: { noReferent: true } }
   // Behind a figure it means the transactions of that.

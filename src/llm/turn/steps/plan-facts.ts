@@ -156,7 +156,9 @@ export function monthsOver(turn: Turn): Answer | null {
 export function linesOver(turn: Turn): Answer | null {
   if (!asksWhatIsOver(turn.question)) return null
   const isOfPlan = asksHowPlanStands(turn.question) || asksForLinesPast(turn.question)
-  const worksheet = readAll(turn) ?? (isOfPlan ? aboutAll(turn, howMuchIsLeft) : null)
+  const read = readAll(turn)
+  // "Targets I went over" does not say that what was spent is set against them.
+  const worksheet = read && isPlan(read) ? read : isOfPlan ? aboutAll(turn, howMuchIsLeft) : null
   if (!worksheet || !isWholePlan(worksheet) || worksheet.period.kind !== 'month') return null
   return runWorksheet({ ...worksheet, metric: 'remaining', onlyOver: true }, turn.context.runQuery)
 }

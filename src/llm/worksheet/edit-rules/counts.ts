@@ -90,8 +90,8 @@ function eitherAverage({ told: { query }, edits, plan }: FollowUp) {
   const of = (grain: 'transaction' | 'month') =>
     editWorksheet(query, [...edits, { op: 'aggregate', aggregate: 'average', grain }], plan)
   const [perRow, perMonth] = [of('transaction'), of('month')]
-  const isOneSum = query.groupBy === 'none' && query.aggregate === 'total' && !isState(query)
-  if (!isOneSum || 'clarify' in perRow || 'clarify' in perMonth) return null
+  const isSum = query.groupBy !== 'transaction' && query.aggregate === 'total' && !isState(query)
+  if (!isSum || 'clarify' in perRow || 'clarify' in perMonth) return null
   if (perRow.period.kind === 'month' || perRow.period.kind === 'range') return null
   const options = [
     { label: 'per transaction', query: perRow },

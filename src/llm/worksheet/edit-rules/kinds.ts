@@ -45,8 +45,11 @@ export function kindAsked({ text, typed, told: { query }, plan }: FollowUp): Par
   edits.push(/^\s*(?:which|what)\s*$/.test(before) ? { op: 'rows' } : { op: 'measure', metric: 'money' })
   // "How much cash have I taken out?" says it twice.
   const rest = others.filter((again) => again.kind === found.kind).reduce(blank, text)
+  // "Average per deposit" goes on to say that it is of each of them.
+  if (each.test(before)) return { edits, rest: `${rest.slice(0, found.at)}row${rest.slice(found.end)}` }
   return { edits, rest: blank(rest, { at: fee?.at ?? found.at - (other?.length ?? 0), end: found.end }) }
 }
 
 const inCash = words('(in|with|by) cash')
+const each = /\bper\s*$/
 const adding = /\b(?:with|incl(?:uding|\.)?|plus|add)(?: (?:the|my|our))?\s*$/

@@ -1,4 +1,11 @@
-import { isMoneyIn, isOneRow, isState, plainTotal, tellsSpending } from '../../../budget/query/worksheet.ts'
+import {
+  countsRows,
+  isMoneyIn,
+  isOneRow,
+  isState,
+  plainTotal,
+  tellsSpending,
+} from '../../../budget/query/worksheet.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
 import { whole, words } from '../../reader/wording.ts'
 import { editWorksheet } from '../apply-edit.ts'
@@ -7,7 +14,7 @@ import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { accountOf } from '../with-thing.ts'
 import { spendingInstead } from './flows.ts'
-import type { EditRule } from './rule.ts'
+import { allTime, type EditRule } from './rule.ts'
 
 export const measures: readonly EditRule[] = [
   {
@@ -63,13 +70,18 @@ export const measures: readonly EditRule[] = [
   },
   {
     says: words(
-      'total|totals|sum|in all|all in all|altogether|overall|together|combined',
+      '(in)? total|totals|sum|in all|all in all|altogether|overall|together|combined',
       '(add|adds) (them|those|it|these|that|all)? up (to)?',
     ),
-    edits: (followUp) => {
+    edits: (followUp, { 0: said }) => {
+      const { query } = followUp.told
       // "How many times in total?" has asked for a number, and "together how much a month?" for an average.
       if (hasEdit(followUp, 'measure', 'aggregate')) return []
-      return isState(followUp.told.query) ? [{ op: 'aggregate', aggregate: 'total' }] : asSum(followUp)
+      if (isState(query)) return [{ op: 'aggregate', aggregate: 'total' }]
+      // The sum of a month has nothing more to add up than the other months.
+      const isSum = query.groupBy === 'none' && query.aggregate === 'total' && query.compare === 'none'
+      const isOfAll = inAll.test(said) && isSum && !countsRows(query) && !hasEdit(followUp, 'period', 'kind')
+      return isOfAll ? [allTime] : asSum(followUp)
     },
   },
   {
@@ -86,6 +98,8 @@ export const measures: readonly EditRule[] = [
     },
   },
 ]
+
+const inAll = whole('in total|in all|altogether|overall')
 
 /** Behind the last visit it asks for that one. */
 const paidThen = whole('(what|how much) did (i|we) (pay|spend) (for (it|that))?')
