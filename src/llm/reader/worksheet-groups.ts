@@ -192,14 +192,22 @@ export function orderOfRows(worksheet: Worksheet, { text, lookup }: Lookup): voi
   if (/(?:oldest|earliest|smallest|lowest|cheapest) (?:first|to)/.test(order)) worksheet.sortAsc = true
 }
 
-/** "Which months were over $5,000?" */
+const monthsAgainstOne = words('(which|what) months?\\b[^?]* than')
+
+/** "Which months were over $5,000?", "in which month did I spend more than in March?" */
 export function groupsOfBound(worksheet: Worksheet, { text, context, time }: Lookup): void {
-  const group = groupBounded(text, context)
+  const isAgainstMonth = worksheet.compareWith?.kind === 'month' && monthsAgainstOne.test(text)
+  const group = isAgainstMonth ? 'month' : groupBounded(text, context)
   if (group === null) return
-  const isUpper = /\b(?:under|below|less|at most|up to|lower|fewer)\b/.test(text)
+  const isUpper = /\b(?:under|below|less|at most|up to|lower|fewer|cheaper)\b/.test(text)
   Object.assign(worksheet, { groupBy: group, aggregate: 'total', sort: 'amount', limit: 25 })
   if (isUpper) worksheet.sortAsc = true
-  if (group === 'month' && !time.explicit) worksheet.period = { kind: 'all' }
+  if (isAgainstMonth) {
+    worksheet.compare = 'none'
+    delete worksheet.compareWith
+    delete worksheet.framing
+  }
+  if (group === 'month' && (isAgainstMonth || !time.explicit)) worksheet.period = { kind: 'all' }
   // A bound is for single rows.
   worksheet.reading = `This lists every ${group}, the ${isUpper ? 'smallest' : 'largest'} first.`
 }

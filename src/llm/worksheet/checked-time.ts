@@ -21,7 +21,9 @@ export function timeNotCovered({ plain, all, worksheet, plan }: CheckedReading):
     timeNames(text, plan).every(({ from, to, start }) => {
       if (leadsAway.test(text.slice(0, start))) return true
       const named = monthsFromTo(monthOf(from), monthOf(to))
-      return all.some((each) => usedMonths(each).some((month) => named.includes(month)))
+      // "Which months were higher than March?" lists March with all others.
+      const isListed = all.some((each) => each.groupBy === 'month' && each.period.kind === 'all')
+      return isListed || all.some((each) => usedMonths(each).some((month) => named.includes(month)))
     }) &&
     (isComparing || all.some((each) => covers(each, period, held)))
   return isKept ? null : periodKey(period)

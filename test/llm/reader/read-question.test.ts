@@ -141,6 +141,10 @@ test('rows are listed by size or by day, as many as were asked for', () => {
     ['Which shop do I go to the most?', 'count, 2026-06, by merchant, max'],
     ['Top coffee shops in May', 'spend, Coffee Shops, 2026-05, by merchant'],
     [
+      'Which month did I spend more than in March?',
+      'spend, all, by month, 25, reading "This lists every month, the largest first."',
+    ],
+    [
       'Which months were over $5,000?',
       'spend, all, by month, 25, reading "This lists every month, the largest first."',
     ],
