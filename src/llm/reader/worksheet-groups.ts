@@ -205,7 +205,6 @@ export function groupsOfBound(worksheet: Worksheet, { text, context, time }: Loo
   if (isAgainstMonth) {
     worksheet.compare = 'none'
     delete worksheet.compareWith
-    delete worksheet.framing
   }
   if (group === 'month' && (isAgainstMonth || !time.explicit)) worksheet.period = { kind: 'all' }
   // A bound is for single rows.

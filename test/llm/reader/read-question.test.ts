@@ -142,7 +142,7 @@ test('rows are listed by size or by day, as many as were asked for', () => {
     ['Top coffee shops in May', 'spend, Coffee Shops, 2026-05, by merchant'],
     [
       'Which month did I spend more than in March?',
-      'spend, all, by month, 25, reading "This lists every month, the largest first."',
+      'spend, all, by month, 25, reading "This lists every month, the largest first.", framing "which"',
     ],
     [
       'Which months were over $5,000?',
