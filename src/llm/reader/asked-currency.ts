@@ -1,6 +1,6 @@
 import { moneyStyle } from '../../budget/money/money-style.ts'
 import { currentRegion, englishCurrencyName, regionTable } from '../../budget/money/regions.ts'
-import { words } from './wording.ts'
+import { whole, words } from './wording.ts'
 
 /**
  * Whether a figure is wanted in another currency than it is in: "in euros?", "convert that to Canadian dollars", and in a
@@ -8,7 +8,7 @@ import { words } from './wording.ts'
  */
 export function asksOtherCurrency(question: string): boolean {
   if (anyOther.test(question)) return true
-  const wanted = inCurrency.exec(question) ?? equivalent.exec(question)
+  const wanted = inCurrency.exec(question) ?? equivalent.exec(question) ?? alone.exec(question)
   if (!wanted) return false
   const [sign] = signOfAmount.exec(question) ?? []
   const amount = amountInWords.exec(question)
@@ -42,15 +42,22 @@ for (const code of new Set(regionTable.map(({ currency }) => currency))) {
 }
 
 /** "In real" and "in all" say something else. */
-const plainWords = new Set(['real', 'won', 'sol', 'all', 'top', 'try'])
+const plainWords = new Set(['real', 'won', 'sol', 'all', 'top', 'try', 'pen', 'mad'])
 const nouns = [...currenciesByName.keys()].filter((name) => !name.includes(' ') && !plainWords.has(name))
 
 /** A currency as it is said, as a part of a larger wording: "us dollars", "yen". */
-export const currencyWording: string = `(?:(?<adjective>\\p{L}+) )?(?<noun>${nouns.join('|')})s?`
+export const currencyWording: string = `(?:(?<adjective>\\p{L}+(?: \\p{L}+)?) )?(?<noun>${nouns.join('|')})s?`
 
 const inCurrency = words(
-  `(in|into|(convert|converted|change|changed|exchange|exchanged)\\b[^?.!]* to) ${currencyWording}(?! (account|card|shop|store|market))`,
+  `(in|into|as|(convert|converted|change|changed|exchange|exchanged)\\b[^?.!]* to) ${currencyWording}(?! (account|card|shop|store|market))`,
+)
+/** "To gbp", "and euros?", "how many pesos is that?" */
+const alone = whole(
+  `(and|what about|how about|make (it|that))? (how (many|much))? (to)? ${currencyWording} (is|are|would)? (it|that|this|those)? (be)? [?.!]*`,
 )
 const equivalent = words(`${currencyWording} equivalents?`)
-const anyOther = words('(in|into|to) (another|a different|some other) currency')
+const anyOther = words(
+  '(in|into|to) (another|a different|some other) currency',
+  '(convert|exchange) (it|that|this|them|those|these)(?=( please| for me)?\\W*$)',
+)
 const amountInWords = words(`(?<=\\d )${currencyWording} (in|into|to)`)

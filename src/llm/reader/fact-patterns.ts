@@ -50,7 +50,8 @@ const runwayWord = words(
   // "The last six months of spending" are a time.
   '(?<!\\b(last|past|previous|first) (\\S+ )?)months of (expenses|spending|outgoings|costs|bills|runway|savings|living)',
 )
-const withoutPay = words('without (an?|my|any)? (income|job|paycheck|salary|pay|work)')
+/** "How long could I manage without a job?" leaves nothing out of what is spent. */
+export const withoutPay: RegExp = words('without (an?|my|any)? (income|job|paycheck|salary|pay|work)')
 const notRunway = words(
   'did|was|were|had|ago|since|pay off|paid off|payoff|clear|until|save up|take|reach|loan|mortgage|debts?|cards?|why|mean|means|meaning|is a|should|good|explain|does it take',
   'in (my|our|the) (\\S+)? (checking|savings|accounts?|cards?|bank)',

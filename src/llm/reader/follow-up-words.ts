@@ -20,6 +20,7 @@ const doubts = [
   `${thatFigure} (is|looks?|seems?|sounds?)? (a bit|way|really)? (wrong|not right|not true|not correct|incorrect|impossible|off|fishy|too (high|low|much|little))`,
   '(looks?|seems?|sounds?) (a bit|way|really)? (wrong|not right|incorrect|off|odd|strange|fishy|too (high|low|much|little))|huh',
   `((double|re)(-| )?)?(check|verify|confirm) (that|it|this|them|those|(the|your) (${figure}s?|maths?|work)) (again)?`,
+  '(check|look|calculate|do the maths?|try) (it|that)? (up)? again|recalculate',
   'really|seriously|for real|no way|verify|confirm|(double|re)(-| )?check|(prove|justify) (that|it|this)',
   'correct|accurate|hmm+|sanity(-| )check (that|it|this)?|(re)?run (that|it|this) (again)?',
   '(make|be) sure ((about|of) (that|it|this))?|(do|would|can) you stand by (that|it|this)',

@@ -36,7 +36,9 @@ const shopAfter = /^\s+(?:purchase|transaction|order|trip|run|visit|receipt)s?(?
 /** Where nothing else is said, the word can only be the shop: "target in May", "and without target?" */
 const opening = /^\W*(?:(?:and|or|but|only|just|what|how|about|without|except|minus|plus)\s+)*$/u
 /** These ask for something there, whatever shop is called so. */
-const askingWords = wordSet('next last first latest best biggest more less same total average all just only')
+const askingWords = wordSet(
+  'next last first latest best biggest more less same total average all just only check',
+)
 
 function isTimeAlone(rest: string): boolean {
   const time = rest

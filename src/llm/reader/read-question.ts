@@ -158,6 +158,8 @@ const ownFigure = words(
 const definitionStart =
   /^(?:what is|what are|what was|what's|whats|define|explain|how (?:does|do)\b.*\bwork)\b(?! (?:left |still )*(?:in|on|of) )(?!.*\b(?:my|mine|our|i)\b)/
 const shapeWord = words(
+  // By itself: "spending habits" are no figure.
+  '^spending(?=\\W*$)',
   '(transactions?|purchases?|charges?|payments?|expenses|deposits)',
   '(average|avg|typical|usual|monthly|total|overall)\\b.*\\b(spend|spending|spent|expenses?|income|outgoings?|costs?)',
   `(by|which|what) (${groupNouns})`,

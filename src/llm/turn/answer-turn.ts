@@ -106,7 +106,9 @@ async function checkedAnswer(turn: Turn, edit: unknown): Promise<ChatAnswer> {
 
 /** The answer to one of the options that were offered, when the question picks it. */
 async function pickedOption({ last, typed, history, context, trail, anew }: Turn): Promise<Reply | null> {
-  const option = chosenOption(typed, last?.pending?.options ?? [])
+  const { options = [], stale, token } = last?.pending ?? {}
+  // "Which one do you mean?" names no likeliest, and a yes says nothing there.
+  const option = chosenOption(typed, options, options.length === 1 || Boolean(stale || token))
   if (!option) return null
   const { label, query } = option
   // The question itself is for the stages.

@@ -126,8 +126,10 @@ function withoutThing(worksheet: Worksheet): Worksheet {
   const account = accountOf(worksheet)
   const { compare, compareWith, compareMonths, aggregate, groupBy } = worksheet
   const isAgainstTime = compare === 'previous' && aggregate === 'total' && groupBy === 'none'
+  // "Which month did I spend the most on gas?" asks the same of groceries.
+  const isMonth = groupBy === 'month' && isExtreme(worksheet)
   return {
-    ...withoutRank(worksheet),
+    ...(isMonth ? withoutComparison(worksheet) : withoutRank(worksheet)),
     ...(isAgainstTime && { compare, compareWith, compareMonths }),
     // "How much is Netflix?" behind the subscriptions over $20 has one price, whatever it is.
     ...(worksheet.metric === 'recurring' && { minAmount: undefined, maxAmount: undefined }),

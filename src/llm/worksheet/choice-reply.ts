@@ -1,17 +1,21 @@
 import { plainKey } from '../reader/name-forms.ts'
 import { whole } from '../reader/wording.ts'
 
-/** The one of the options on offer that a reply means: its label, its place, a word of it, or "yes" to the only one. */
+/**
+ * The one of the options on offer that a reply means: its label, its place, a word of it, or "yes" to the first one
+ * where that is the likeliest.
+ */
 export function chosenOption<Option extends { label: string }>(
   reply: string,
   options: readonly Option[],
+  isLikeliestFirst = options.length === 1,
 ): Option | null {
   const key = plainKey(reply)
   // "$300 / 12" is not "$300 * 12".
   const same =
     options.find(({ label }) => label === reply) ?? options.find(({ label }) => plainKey(label) === key)
   if (same) return same
-  if (saysYes(reply)) return options.length === 1 ? options[0] : null
+  if (saysYes(reply)) return (isLikeliestFirst && options[0]) || null
   const said = tellingWords(key)
   if (said.length === 0) return null
   const [word, ...more] = said.filter((each) => !besidePlaces.has(each))

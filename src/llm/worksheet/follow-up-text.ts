@@ -1,3 +1,4 @@
+import { doubtPattern } from '../reader/follow-up-words.ts'
 import { withoutRemarks } from '../reader/remarks.ts'
 import { words } from '../reader/wording.ts'
 
@@ -26,7 +27,7 @@ const sentenceEnd =
 const correction =
   /^(?:no(?=\s*[,.]|\s+(?:i|wait|not|sorry|actually|the|just|which|what|how|when|where|who)\b)|nope|nah|sorry|oops|wait|actually|i (?:only |just )?mean(?:t)?|i was (?:asking|talking|speaking|thinking) (?:about|of)|make (?:that|it)|(?:that was the )?wrong (?:one|month|year|shop|category|account)|rather|instead|correction)(?![\p{L}\p{N}])[\s,.!:-]*/u
 const opener =
-  /^(?:and|n(?= \S)|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|(?:hm+|huh)(?!\W*$)|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|wh?[au]t about|how about|what of|plus|(?:together|along) with|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for)(?![\p{L}\p{N}'’])[\s,.!:-]*/u
+  /^(?:and|n(?= \S)|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|(?:hm+|huh)(?!\W*$)|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|wh?[au]t about|how about|what of|plus|(?:together|along) with|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for|check(?= (?!again$|number)\p{L}))(?![\p{L}\p{N}'’])[\s,.!:-]*/u
 const added =
   /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:(?:together|along) )?with|incl(?:uding|\.)?)(?!\p{L})/u
 /** "Not Target, Costco", "Target, sorry, Costco" */
@@ -42,12 +43,14 @@ function plainSentence(sentence: string): FollowUpSentence {
   let text = sentence.replace(/\s+/g, ' ').trim()
   let corrects = false
   const adds = added.test(text)
-  for (let before = ''; before !== text; ) {
+  // "Check again" is a doubt as it stands, and about no shop called Check.
+  for (let before = ''; before !== text && !doubtPattern.test(text); ) {
     before = text
     const corrected = text.replace(denied, '').replace(correction, '').replace(closingCorrection, '')
     // "Only the rides, not the food" takes nothing back.
     corrects ||= corrected !== text && !(denied.test(text) && narrowing.test(text))
-    text = corrected.replace(opener, '').replace(closer, '').trim()
+    const opened = corrected.replace(opener, '')
+    text = (doubtPattern.test(opened) ? opened : opened.replace(closer, '')).trim()
   }
   return { text, corrects, adds }
 }

@@ -6,6 +6,7 @@ import { monthsOfPeriod } from '../../budget/query/periods.ts'
 import type { RunQuery } from '../../budget/query/query-records.ts'
 import { type Exclusion, isState, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { accountsThatAre } from '../reader/account-kinds.ts'
 import { withoutAmountBounds } from '../reader/amount-bounds.ts'
 import { normalizeDateWords } from '../reader/date-words.ts'
 import { salaryNouns } from '../reader/reader-words.ts'
@@ -122,13 +123,11 @@ export function applyExclusions(
 }
 
 /** A loan is paid from another account, so that only its category tells what went to it. */
-function ofLoans(
-  exclusion: Exclusion | null,
-  { metric }: Worksheet,
-  { categories }: PlanContext,
-): Exclusion | null {
-  if (exclusion?.accountKind !== 'loan' || metric === 'balance') return exclusion
-  const category = categories.find((name) => categoryKind({ name, parentName: null }) === 'debt')
+function ofLoans(exclusion: Exclusion | null, { metric }: Worksheet, plan: PlanContext): Exclusion | null {
+  const [loan, ...others] = accountsThatAre('loan', plan)
+  const isOnlyLoan = loan !== undefined && others.length === 0 && exclusion?.account === loan
+  if ((exclusion?.accountKind !== 'loan' && !isOnlyLoan) || metric === 'balance') return exclusion
+  const category = plan.categories.find((name) => categoryKind({ name, parentName: null }) === 'debt')
   return category === undefined ? exclusion : { category, label: category }
 }
 

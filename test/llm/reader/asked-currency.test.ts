@@ -15,15 +15,24 @@ test('a figure in another currency than that of the ledger', () => {
     '20 euros in dollars',
     'euro equivalent',
     'in another currency',
+    'as Hong Kong dollars',
+    'and euros?',
+    'convert it',
   ]
   for (const [region, others] of [
-    ['US', [false, false, true, true, true, true, true, true]],
-    ['CA', [false, true, false, true, true, true, true, true]],
-    ['DE', [true, true, true, false, true, true, false, true]],
+    ['US', [false, false, true, true, true, true, true, true, true, true, true]],
+    ['CA', [false, true, false, true, true, true, true, true, true, true, true]],
+    ['DE', [true, true, true, false, true, true, false, true, true, false, true]],
   ] as const) {
     setCurrentRegion(region)
     deepEqual(asked.map(asksOtherCurrency), others, region)
-    for (const plain of ['spending in all', 'over 50 euros', 'how much in May'])
+    for (const plain of [
+      'spending in all',
+      'over 50 euros',
+      'how much in May',
+      'convert it to percent',
+      'pens?',
+    ])
       deepEqual(asksOtherCurrency(plain), false, plain)
   }
 })

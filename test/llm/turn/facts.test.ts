@@ -162,6 +162,11 @@ test('what is kept, and how long the cash lasts', async () => {
     ['how long could we live without income at $300 a month?', /^3 months at \$300 a month/],
     ['how many months would $300 a month last', /^3 months at \$300 a month/],
     ['how long would my cash last at 300 a month', /^3 months at \$300 a month/],
+    [
+      'how long would my cash last without rent',
+      /^Leaving out Rent\/Mortgage: 1\.4 months at \$624\.99 a month/,
+    ],
+    ['how long would my cash last without rent at $300 a month', /^3 months at \$300 a month/],
     ['how long would my cash last at $100 a week', /^I did not understand/],
     ['I make $6,100 a month and spend $5,400, what is my savings rate?', /= 11\.5% of take-home pay saved/],
     ['What is a good savings rate?', /^Your savings rate is the part of your income that you keep/],

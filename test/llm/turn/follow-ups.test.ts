@@ -1076,6 +1076,48 @@ const conversations: [message: string, answer: string][][] = [
     ['the other account', 'Visa: $300 owed.'],
     ['on top of that Checking', '$600 in 2 accounts together, what is owed counted against the rest.'],
   ],
+  [
+    ["What's my Visa balance?", 'Visa: $300 owed.'],
+    ["and what's the balance on my other account?", 'Checking: $900.'],
+  ],
+  // Whoever looks up something anew names no shop by it.
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    [
+      'check again',
+      'Here is how it was worked out, so you can check each part. Spending is what you bought minus what was refunded, category by category, with transfers between your own accounts, income and card or loan payments left out. 2 transactions in Groceries in April 2026, $144 in total.',
+    ],
+    ['check March', 'You spent $143 on Groceries in March 2026.'],
+    [
+      'how did you work that out?',
+      'Spending is what you bought minus what was refunded, category by category, with transfers between your own accounts, income and card or loan payments left out. 2 transactions in Groceries in March 2026, $143 in total.',
+    ],
+    ['how many dollars is that?', 'You spent $143 on Groceries in March 2026.'],
+  ],
+  // "Them" is the list that was told, and "else" is what comes after it.
+  [
+    [
+      'Top 2 merchants in April',
+      'Hill Street Homes was the largest of 7 merchants in April 2026 at $1,200. The 2 largest add up to $1,620, out of $1,866.99 in all.',
+    ],
+    [
+      'anything else?',
+      'Green Basket, Corner Books, Streamly, Cafe Nero and First Bank came to $246.99 in April 2026, out of $1,866.99 in all. Numbers 3 to 7 of 7 by amount, after the 2 largest.',
+    ],
+  ],
+  [
+    ['balance of my accounts', 'Net worth $600 across 2 accounts.'],
+    ['which of them is the biggest?', 'Checking: $900. The largest of 2, by amount.'],
+    ['anything else?', 'Visa: $300 owed. Number 2 of 2 by amount, after the largest.'],
+  ],
+  // A month is the dearest for one thing, and another for the next.
+  [
+    [
+      'Which month did I spend the most on groceries?',
+      'May 2026 was the biggest month in Groceries at $145.',
+    ],
+    ['and on travel?', 'April 2026 was the biggest month in Travel at $420.'],
+  ],
 ]
 
 test('a list is sorted by what was named, and in the order that was named', async () => {

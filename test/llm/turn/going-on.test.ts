@@ -23,6 +23,15 @@ test('what names a thing that the ledger lacks gets no figure of another', async
   )
 })
 
+test('a question that says all it needs goes on from no answer without a figure', async () => {
+  for (const [said, answer] of [
+    ['just groceries in April', /^You spent \$144 on Groceries in April 2026\./],
+    ['spending?', /^You spent \$1,464\.99 in May 2026\./],
+    ['income', /came in during May 2026\./],
+  ] as const)
+    match(await lastText('groceries on weekends in April', said), answer)
+})
+
 test('what a follow-up has nothing to work on says so', async () => {
   const ownNumbers = 'Ask about a month, a category or a merchant to see your own numbers.'
   for (const [questions, answer] of [

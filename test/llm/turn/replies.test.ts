@@ -86,6 +86,22 @@ test('a question that was offered is picked as a figure is, by its place or with
   }
 })
 
+test('a yes to what may be meant is told the likeliest, and a no is not offered the same again', async () => {
+  const options = ['groceries in March', 'groceries in April'].map((label) => ({ label }))
+  const reply = async (said: string, stale: boolean) => {
+    const pending = { question: 'hm', token: '', kind: 'choice', options, stale } as const
+    const state = { noReferent: true, pending }
+    const history: ChatTurn[] = [
+      { role: 'user', text: 'hm' },
+      { role: 'assistant', text: 'Is it one of these?', state },
+    ]
+    return (await answerChatTurn(rulesContext(), history, said)).text
+  }
+  match(await reply('yes', true), /^You spent \$143 on Groceries in March 2026\./)
+  match(await reply('yes', false), /^Noted/)
+  match(await reply('neither', true), /^Then please ask it in other words/)
+})
+
 function deepOptions(labels: string[]): void {
   equal(labels.join(), 'Latest payment,Total paid,Estimated yearly cost')
 }

@@ -75,8 +75,9 @@ export async function heardAnswer(
   const lead = best?.answer === own ? best.trust - (next?.trust ?? 0) : 0
   const leads = !isOther && ((lead > sure.lead && best.trust > sure.own) || lead > sure.farAhead)
   if (best && (best.trust > sure.any || leads) && !isGuess(best, message)) {
-    const { answer, ways } =
-      (ask.is === 'spend' && ask.sure > sure.own && figureAlone(best, likeliest)) || best
+    // "By the week" has asked for the list that the rules made of it.
+    const isOfSum = best.answer !== own && ask.is === 'spend' && ask.sure > sure.own
+    const { answer, ways } = (isOfSum && figureAlone(best, likeliest)) || best
     return answer === own ? own : heardAs(ways[0].question, answer)
   }
   if (isPlainlyNone(likeliest, own, message)) return own
@@ -126,7 +127,7 @@ function isPlainlyNone(found: readonly Found[], own: ChatAnswer, { names }: Mess
 }
 
 const whateverWords =
-  /^(?:outOfReach|merchants|calculator › debtPayoff|moneyAhead › clearsDebt|namedBalances › earlierBalance)/
+  /^(?:outOfReach|merchants|replies › noneOfThem|calculator › debtPayoff|moneyAhead › clearsDebt|namedBalances › earlierBalance)/
 
 /** Whoever asks how much it was finds that below a list too, and still asked for no list. */
 function figureAlone({ answer }: Found, found: readonly Found[]): Found | undefined {

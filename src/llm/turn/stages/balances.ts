@@ -14,6 +14,7 @@ import { plainKey } from '../../reader/name-forms.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { whole, words } from '../../reader/wording.ts'
+import { namesOtherAccount } from '../../worksheet/edit-rules/other-account.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -221,6 +222,8 @@ function balanceOfOther(turn: Turn): Answer | null {
   const subject = readBalanceSubject(question, plan)
   if (!subject || subject.is === 'account' || subject.is === 'month') return null
   if (howTo.test(question) || hasExclusion(question)) return null
+  // "My other card" goes on from the one that was told.
+  if (last?.query && namesOtherAccount(question)) return null
   const { name, is } = subject
   // "Chase" is a shop to the ledger when its fees are there, and the bank of two accounts.
   const options = accountsCarrying(name, turn)

@@ -1,4 +1,5 @@
 import { addMonths, monthOf, monthStart } from '../../../bridge/days.ts'
+import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { askedChange, asksForReason, asksWhyMonth, changedThing } from '../../reader/change-questions.ts'
@@ -12,11 +13,14 @@ import {
   asksHowLongCashLasts,
   asksSavingsRate,
   plainBreakdown,
+  withoutPay,
 } from '../../reader/fact-patterns.ts'
 import { readGroupBy } from '../../reader/grouping.ts'
 import { monthRankDirection } from '../../reader/ranking.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
 import { timeNames } from '../../reader/time-names.ts'
 import { words } from '../../reader/wording.ts'
+import { applyExclusions, splitLeftOut } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { cardUse, cashRunway, monthChange, monthlyRates } from '../../written/month-facts.ts'
@@ -87,15 +91,24 @@ const wordsOfCash = new Set(
   ),
 )
 
-function cashLasts(turn: Turn): Answer | null {
-  const { question, context, plan } = turn
-  if (!asksHowLongCashLasts(question)) return null
-  const others = unexplainedWords(question, { scope: { kind: 'all' } }, plan)
+function cashLasts({ question, typed, context, plan, last }: Turn): Answer | null {
+  const isWhole = withoutPay.test(question)
+  const { body, things } = isWhole ? { body: question, things: [] } : splitLeftOut(question, plan, typed)
+  if (!asksHowLongCashLasts(body)) return null
+  const others = unexplainedWords(body, { scope: { kind: 'all' } }, plan)
   if (others.some((word) => !wordsOfCash.has(word.toLowerCase()))) return null
   const monthly = amountEachMonth(question)
   const monthFacts = context.budgetFactsFor()
   if (!monthFacts || monthly === undefined) return null
-  return writtenAnswer(() => cashRunway(monthFacts, monthly))
+  if (things.length === 0 || monthly !== null || monthFacts.runwayMonths === null)
+    return writtenAnswer(() => cashRunway(monthFacts, monthly))
+  const usual = readQuestionQuery('Money out per month on average', plan)!
+  const left = applyExclusions(usual, things, plan)
+  if ('clarify' in left) return { path: 'clarify', text: left.clarify, state: last }
+  const average = runWorksheet(left.worksheet, context.runQuery)
+  const total = average.results?.[0]?.total ?? 0
+  const names = left.worksheet.exclude?.map(({ label }) => nameInAnswer(label)).join(' and ')
+  return total > 0 ? writtenAnswer(() => `Leaving out ${names}: ${cashRunway(monthFacts, total)}`) : average
 }
 
 /** What the cards owe, with how much of their limits that is. */

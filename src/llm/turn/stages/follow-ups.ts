@@ -38,7 +38,7 @@ function edit(turn: Turn): Answer | null {
   const told = toldBefore(turn)!
   const reading = readEdit(question, typed, told, plan, context.runQuery)
   if (!reading) return null
-  if ('clarify' in reading) return { path: 'clarify', text: reading.clarify, state: last }
+  if ('clarify' in reading) return { path: 'clarify', kind: 'refused', text: reading.clarify, state: last }
   if ('choice' in reading) {
     const { question: text, options } = reading.choice
     // Whoever picks none, and asks "and restaurants?", still goes on from what was told.

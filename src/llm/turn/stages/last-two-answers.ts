@@ -4,6 +4,7 @@ import {
   isExtreme,
   isMoneyIn,
   isPlan,
+  isState,
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
@@ -101,7 +102,7 @@ function asksForOtherTime(said: string, { figures }: CombinedTurns): boolean {
 /** What is asked of several answers that make no figure together: the last one may tell it, or another stage. */
 function uncombined(
   { said, last, context }: Turn,
-  { ask, isPlain, period }: Combining,
+  { ask, isPlain, isOfTwo, count, period }: Combining,
   { turns, isList }: { turns: CombinedTurns | null; isList: boolean },
 ): Answer | null {
   const query = last?.query
@@ -113,6 +114,8 @@ function uncombined(
   const isOver = (!turns || /\bby how much\b/i.test(said)) && query && isPlan(query)
   if (query && !period && (ask === 'sum' ? isList : isOver))
     return { ...runWorksheet(query, context.runQuery), readAs: '' }
+  // "Which of them was the biggest?" is one of what the last answer told.
+  if (ask === 'which' && !isOfTwo && !count && (!turns || (query && isState(query)))) return null
   // Which figures they are is what nobody can tell, so a reader of one answer would guess.
   const text = turns ? ofTwoKinds : tooFew
   return isPlain ? { path: 'clarify', kind: 'refused', text, state: last } : null

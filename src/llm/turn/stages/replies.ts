@@ -3,17 +3,29 @@ import { contentWords } from '../../reader/content-words.ts'
 import { monthWordPattern } from '../../reader/month-words.ts'
 import { isReaderWord } from '../../reader/reader-words.ts'
 import { timeNames } from '../../reader/time-names.ts'
+import { whole } from '../../reader/wording.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { wholeWords } from '../asking-back.ts'
 import type { Reply, Stage, Turn } from '../turn.ts'
-import type { ChatTurn, PendingChoice } from '../turn-records.ts'
+import type { Answer, ChatTurn, PendingChoice } from '../turn-records.ts'
 
 /** Hears what only has a meaning behind our own question. */
 export const replies: Stage = {
   name: 'replies',
-  steps: [askedTime, askedName],
+  steps: [noneOfThem, askedTime, askedName],
 }
+
+/** "Neither" behind "Is it one of these?": the same ones are not offered again. */
+function noneOfThem({ said, last }: Turn): Answer | null {
+  if (!last?.pending?.options?.length || !none.test(said)) return null
+  const text = 'Then please ask it in other words, with what it is about and when.'
+  return { path: 'clarify', text, state: { ...last, pending: { ...last.pending, options: [] } } }
+}
+
+const none = whole(
+  '(no|nope|nah)?,? (no|nope|neither|none|not (any|one)|something else) (of (these|them|those|the (two|three)))? [.!]*',
+)
 
 /** "In May." behind "Which month did you mean?" */
 function askedTime(turn: Turn): Promise<Reply> | null {

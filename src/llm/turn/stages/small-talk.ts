@@ -2,6 +2,7 @@ import { unexplainedWords } from '../../reader/content-words.ts'
 import { isDecisionQuestion } from '../../reader/decision-questions.ts'
 import { doubtPattern } from '../../reader/follow-up-words.ts'
 import { namesLedgerThing } from '../../reader/named-things.ts'
+import { words } from '../../reader/wording.ts'
 import { otherLanguageReply, outOfScopeReply } from '../../written/other-subjects.ts'
 import { answerSmallTalk } from '../../written/small-talk.ts'
 import type { Stage, Turn } from '../turn.ts'
@@ -18,8 +19,8 @@ export const smallTalk: Stage = {
 export const otherSubjects: Stage = { name: 'otherSubjects', steps: [otherLanguage, turnAway] }
 
 function reply({ said, last, context, plan }: Turn): Answer | null {
-  // "Are you sure?" behind a figure asks how it was made.
-  if (last?.query && doubtPattern.test(said)) return null
+  // "Are you sure?" and "how did you get that?" behind a figure ask how it was made.
+  if (last?.query && (doubtPattern.test(said) || ofItsMaking.test(said))) return null
   const { mode, todayIso, model, readMessage } = context
   return talk(
     answerSmallTalk(said, {
@@ -28,6 +29,10 @@ function reply({ said, last, context, plan }: Turn): Answer | null {
     }),
   )
 }
+
+const ofItsMaking = words(
+  'how (did you|do you(?=.*\\b(that|this|it|those)\\b)) (get|work|calculate|compute|come|arrive|reach|figure|know)',
+)
 
 function otherLanguage({ said }: Turn): Answer | null {
   return talk(otherLanguageReply(said))

@@ -7,13 +7,16 @@ import { isOfCategory, isOfIncome, type Told } from '../../worksheet/told.ts'
 
 /** Whether a question that could stand alone works on what was just told. */
 export function changesLast(question: string, told: Told | null, hasPeriod: boolean): boolean {
-  if (onlyChanges.test(question)) return true
+  // "Just groceries in May" narrows nothing where no figure was told.
+  const isWhole = !told && hasPeriod && narrowing.test(question)
+  if (onlyChanges.test(question) && !isWhole) return true
   if (!told || hasPeriod) return false
   if (whatIsLeft.test(question) && isOfIncome(told)) return true
   const asksOfPlan = againstPlan.test(question) || (isPlan(told.query) && ofPlanned.test(question))
   return asksOfPlan && isOfCategory(told)
 }
 
+const narrowing = /^\W*(?:(?:and|but|so|ok|okay) )*(?:only|just)\b/i
 const lead = '^\\s*(?:(?:and|but|so|or|ok|okay|then|now),? )*'
 const theRows =
   '(?:(?:can|could) (?:i|you) |let me )?(?:show|list|see|display|give)(?: me)? (?:all )?(?:the|these|those) (?:individual |single )?(?:transactions|rows|charges|purchases|orders|payments|items)[\\s?.!]*$'
@@ -59,7 +62,7 @@ const relative = new RegExp(
 const pointing = words(
   "it|its|it's|they|them|their|theirs|those|these|there|that|that's|thats|ones",
   'this(?! (time|point|stage|past|last|coming|running|current|calendar|day|week|weekend|month|quarter|year|season|spring|summer|fall|autumn|winter|morning|january|february|march|april|may|june|july|august|september|october|november|december|jan|feb|mar|apr|jun|jul|aug|sep|sept|oct|nov|dec|monday|tuesday|wednesday|thursday|friday|saturday|sunday)\\b)',
-  '(the|only|which|other|first|second|third|last|next|biggest) one',
+  '(the|only|which|other|first|second|third|last|next|biggest) one|other (card|account|loan)',
   '(since|until|till|before|after) then',
   thenAtEnd,
 )

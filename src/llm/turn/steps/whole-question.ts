@@ -7,7 +7,7 @@ import {
   type Worksheet,
 } from '../../../budget/query/worksheet.ts'
 import { yearlyWordsPattern } from '../../reader/reader-words.ts'
-import { words } from '../../reader/wording.ts'
+import { whole, words } from '../../reader/wording.ts'
 import { withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
 import { readWorksheetOrAsk, type WorksheetReading } from '../../worksheet/read-or-ask.ts'
@@ -55,6 +55,8 @@ export function readWholeQuestion(turn: Turn, question = turn.question): Workshe
       ? asksAboutThing(told, strict !== null) || !hadFigure
       : worksheet.newMerchants === true ||
         asksForAll.test(question) ||
+        // There is no figure that it could go on from.
+        (!last.query && measureAlone.test(question)) ||
         // What the ledger lacks has no groups: "spending by category" is about all of it.
         (last.declined && strict !== null && hasGroups(worksheet) && !goingOn.test(question)) ||
         ((strict !== null || worksheet.compare !== 'none') && asksAboutAll(told))
@@ -70,7 +72,7 @@ function leavesOutOther({ last, context }: Turn, { exclude, scope }: Worksheet):
 const paidByNow =
   /^\W*(?:(?:and|so|but|ok)\s+)*(?:is|are|has|have|did)\b(?=.*\b(?:already|yet)\b).*\b(?:paid|pay|charged?|billed?|debited?|collect(?:ed)?|take|taken|took|go|gone|come|came)\b/i
 
-const joining = /^\s*(?:(?:ok|okay|so|and|also|plus|what about|how about)[\s,]+)+/i
+const joining = /^\s*(?:(?:ok|okay|so|and|also|plus|only|just|what about|how about)[\s,]+)+/i
 
 type Asked = {
   question: string
@@ -124,6 +126,7 @@ function isPlainTotal({ metric, groupBy, compare, aggregate, asCount, rows }: Wo
   )
 }
 
+const measureAlone = whole('(spending|expenses|income) [?.!]*')
 const asksForAll = words(
   '(all|total|overall|entire|whole) (of)? (my|our|the)? (spending|expenses|income|money)|everything',
 )

@@ -1,5 +1,6 @@
 import { daysBetween } from '../../../bridge/days.ts'
 import { countsRows, isExtreme, isState } from '../../../budget/query/worksheet.ts'
+import { currencyWording } from '../../reader/asked-currency.ts'
 import { purchaseNoun } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
@@ -14,7 +15,7 @@ import { allTime, type EditRule, rowWord } from './rule.ts'
 export const counts: readonly EditRule[] = [
   {
     says: words(
-      `how many ${rowWord}?`,
+      `how many(?! ${currencyWording}) ${rowWord}?`,
       'how (often|frequently)',
       `(the)? number of ${rowWord}?|count (them|those|it|these)?|tally|^\\d+ ${rowWord}$`,
     ),

@@ -1,4 +1,4 @@
-import { isMoneyIn, isPlan, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { isMoneyIn, isPlan, isState, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { accountsWithMoney } from '../../reader/account-kinds.ts'
 import { moneyIn } from '../../reader/metric-wordings.ts'
 import { whole, words } from '../../reader/wording.ts'
@@ -24,7 +24,9 @@ export const flows: readonly EditRule[] = [
   {
     // "What else did I spend that month?" is about everything, and "what else came in?" about no pay that was told.
     says: words('(what|who|anything|something) else(?!.* (there|on)\\b)'),
-    edits: ({ told: { query } }) => {
+    edits: ({ text, told: { query } }) => {
+      // "Anything else?" goes on with a list, or with balances.
+      if (/^\S+ else$/.test(text) && (isState(query) || query.groupBy !== 'none')) return null
       const metric = isMoneyIn(query) ? 'income' : 'spend'
       const pay = isPartOfPay(query.rows) ? (query.rows === 'bonus' ? 'the bonus' : 'salary') : null
       const edits: WorksheetEdit[] = [
@@ -54,7 +56,7 @@ export const flows: readonly EditRule[] = [
   },
   {
     says: words(
-      '(net|profit|keep|kept|save|saved|saving|(end|ended) up with|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left(?! (in|on)\\b)( over)?|remain(s|ed)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
+      '(net|profit|keep(?! (going|on))|kept|save|saved|saving|(end|ended) up with|cash flow|(hang|hung|hold|held) on to|(?<left>(have )?left(?! (in|on)\\b)( over)?|remain(s|ed)?)) (after (all)? (my|the|our)? (spending|expenses|bills|costs|everything))?',
     ),
     edits: (followUp, { groups }) => {
       const { told } = followUp

@@ -88,7 +88,7 @@ export const measures: readonly EditRule[] = [
     says: words(
       'how much|cost|costs|in money|^ *(the)? (money|amount|sum) *$',
       // Another currency than the ledger's was turned away before.
-      `in ${currencyWording}`,
+      `(in|as|how many) ${currencyWording}`,
       'what (is|was|were) (it|that|this|they|those)',
     ),
     edits: (followUp) => {

@@ -8,15 +8,20 @@ const asked = words(
   '(on|in|from|with)? (the|my|our) (?<which>other|second|2nd) (?<of>(credit|savings|checking|bank)? (card|account)|loan|savings|mortgage|one)',
 )
 
+/** Whether a text means an account by the one that was told: "what's on my other card?" */
+export function namesOtherAccount(text: string): boolean {
+  return asked.test(text)
+}
+
 /**
- * "And the other card?": the account that it means, and the words that say so. A question back where there is none, or
- * more than one; null where a text asks for no other account.
+ * "And the other card?": the accounts that it can mean, what it calls them, and the words that say so. A sentence where
+ * there is no other; null where a text asks for no other account.
  */
 export function otherAccount({
   text,
   told,
   plan,
-}: FollowUp): { name: string; said: string } | { clarify: string } | null {
+}: FollowUp): { names: string[]; of: string; said: string } | { clarify: string } | null {
   const { accounts, accountKinds } = plan
   const { accountKind } = told.query
   // "What is in checking?" asks for a kind of account, and can mean a single one.
@@ -36,12 +41,12 @@ export function otherAccount({
   const before = told.earlier
     .flatMap((worksheet) => accountOf(worksheet) ?? [])
     .find((name) => rest.includes(name))
-  const name = before ?? (rest.length === 1 ? rest[0] : undefined)
-  if (name !== undefined) return { name, said }
-  if (named && ofKind.length === 1) {
-    return {
-      clarify: `There is only one ${of.replace(/ account$/, '')} account in your ledger, ${nameInAnswer(ofKind[0])}, and the last answer already showed it. Your accounts are ${accounts.map(nameInAnswer).join(', ')}.`,
-    }
+  const names = before === undefined ? rest : [before]
+  if (names.length > 0) return { names, of, said }
+  const [only] = ofKind
+  if (only === undefined) return null
+  const what = of === 'one' ? 'account' : `${of.replace(/ account$/, '')} account`
+  return {
+    clarify: `There is only one ${what} in your ledger, ${nameInAnswer(only)}, and the last answer already showed it. Your accounts are ${accounts.map(nameInAnswer).join(', ')}.`,
   }
-  return { clarify: `Which other ${of} did you mean? Name it, for example "on <name>".` }
 }

@@ -2,18 +2,27 @@ import { hasGroups } from '../../../budget/query/worksheet.ts'
 import { ordinalWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
+import { editWorksheet } from '../apply-edit.ts'
 import { countThings, type Thing, type ThingsRead, thingNamed } from '../counted-things.ts'
 import type { WorksheetEdit } from '../edits.ts'
-import { type FollowUp, hasEdit } from '../follow-up.ts'
+import { type FollowUp, hasEdit, type PartReading } from '../follow-up.ts'
 import { onlyTold, toldRow } from '../told-part.ts'
 import { asOneFigure } from '../whole-list.ts'
 import { otherAccount } from './other-account.ts'
 
 /** "And the other card?" */
-export function otherThing(followUp: FollowUp): ThingsRead | { clarify: string } | null {
-  const account = otherAccount(followUp)
-  if (!account || 'clarify' in account) return account
-  return countThings(followUp, { account: account.name }, followUp.text.replace(account.said, ' '))
+export function otherThing(followUp: FollowUp): PartReading {
+  const other = otherAccount(followUp)
+  if (!other || 'clarify' in other) return other
+  const { names, of, said } = other
+  const meant = names.map((account) => countThings(followUp, { account }, followUp.text.replace(said, ' ')))
+  if (meant.length === 1) return meant[0]
+  const { told, edits, plan } = followUp
+  const options = meant.flatMap((thing, place) => {
+    const query = editWorksheet(told.query, [...edits, ...thing.edits], plan)
+    return 'clarify' in query ? [] : [{ label: names[place], query }]
+  })
+  return options.length > 0 ? { choice: { question: `Which other ${of} did you mean?`, options } } : meant[0]
 }
 
 /** "First", "top", "third" or "last", as a part of a wording. */

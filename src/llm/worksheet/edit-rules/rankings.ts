@@ -70,7 +70,7 @@ export const rankings: readonly EditRule[] = [
       `(the)? (?<kind>next|previous|following) (?<end>${big}|${small})? ${count}? ${thing}?`,
       '(the)? (?<!last )(one|time|ones) (?<kind>before|after|below|under|following) (that|this|it)? (one)?',
       '^(what (came|comes|is|was))? (?<kind>after|before) (that|this|it) (one)?$',
-      '(?<rest>(some|any)? more|the rest|the others)(?= *$)',
+      '(?<rest>((some|any)? more|the rest|the others) (of (them|those|these|it))?|\\S+ else|(go|keep|carry) (on|going)|continue)(?= *$)',
     ),
     edits: ({ told: { query } }, { groups }) => {
       const { many, kind: said = 'next', rest, end } = groups!

@@ -34,6 +34,7 @@ export const rows: readonly EditRule[] = [
       `(show|list|see|display|give|tell) (me)? (all|every|each)? (of)? (them|those|these|the|it|that)? (individual|single)? ${rowWord}?`,
       `(which|what) ${rowWord}`,
       `(all|every|each) (of)? (the|them|those|these|my)? (individual|single)? ${rowWord}`,
+      '^(all|every one|each one) of (them|those|these)$|(the)? (whole|full|entire|complete) list',
       '(by (transaction|purchase|charge|row)|(rows|transactions|purchases|charges|payments|items|orders|visits) (behind (it|that|this))?)',
       'what (were|are) (they|those|these)|what (was|is) (it|that|this)(?= *$)',
       'what (all|else)? did (i|we) (buy|get|order)',
@@ -43,7 +44,7 @@ export const rows: readonly EditRule[] = [
       // "What was it in March?" asks for the same figure.
       if (/^what (?:was|is) /.test(said) && followUp.edits.length > 0) return []
       // "List them all" behind the biggest one
-      if (/\b(?:all|every|each)\b/.test(followUp.text))
+      if (/\b(?:all|every|each|everything|list$)\b/.test(followUp.text))
         return [{ op: 'delta', query: asWholeList(query) }, { op: 'rows' }]
       // "Purchases over $50" behind fees are no fees.
       const isOther = query.rows !== undefined && /\b(?:purchases|expenses)\b/.test(said)

@@ -10,13 +10,14 @@ import { blank } from '../../reader/text-spans.ts'
 import { everywhere } from '../../reader/wording.ts'
 import { countThings, type Things, type ThingsRead } from '../counted-things.ts'
 import { leftWords } from '../filler-words.ts'
-import type { FollowUp } from '../follow-up.ts'
+import type { FollowUp, PartReading } from '../follow-up.ts'
 import { resolveThing } from '../things.ts'
 import { accountOf } from '../with-thing.ts'
+import { namesOtherAccount } from './other-account.ts'
 import { otherThing, pointedThing } from './pointed-things.ts'
 
 /** The names that a follow-up tells, or points at, as a change of what is counted. */
-export function thingsAsked(followUp: FollowUp): ThingsRead | { clarify: string } | null {
+export function thingsAsked(followUp: FollowUp): PartReading {
   return otherThing(followUp) ?? pointedThing(followUp) ?? namedThing(followUp) ?? plainThing(followUp)
 }
 
@@ -74,6 +75,8 @@ function plainThing(followUp: FollowUp): ThingsRead | null {
   const { text, plan, told } = followUp
   const left = leftWords(text)
   if (left.length === 0 || left.length > 4) return null
+  // "The other one" is no category called Other.
+  if (left[0] === 'other' && namesOtherAccount(text)) return null
   const at = text.indexOf(left[0])
   const end = text.lastIndexOf(left.at(-1)!) + left.at(-1)!.length
   const found = resolveThing(text.slice(at, end), plan)

@@ -5,6 +5,7 @@ import { timeAfter } from '../times-after.ts'
 import { asWholeSum } from '../whole-list.ts'
 import { accountOf } from '../with-thing.ts'
 import { ofTold } from './groupings.ts'
+import { namesOtherAccount } from './other-account.ts'
 import { allTime, type EditRule } from './rule.ts'
 
 /** "In April", "and now?", "that year". */
@@ -65,6 +66,18 @@ export const beforeTimes: readonly EditRule[] = [
       return name === undefined || query.metric === 'balance'
         ? null
         : [{ op: 'delta', query: plainTotal('balance', { kind: 'account', name }, query.period) }]
+    },
+  },
+  {
+    // "What's the balance on my other card?"
+    says: words('balance|(do (i|we) (still)?)? (owe|owed|owing)'),
+    edits: ({ text, told: { query } }) => {
+      if (!namesOtherAccount(text)) return null
+      const name = accountOf(query)
+      const told = name === undefined ? ({ kind: 'all' } as const) : ({ kind: 'account', name } as const)
+      return query.metric === 'balance'
+        ? []
+        : [{ op: 'delta', query: plainTotal('balance', told, query.period) }]
     },
   },
 ]
