@@ -46,6 +46,8 @@ export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): A
     ...each('shorter', [shorterMessage(heard), text], history),
     ...(history.length > 0 ? each('alone', [text, typed], []) : []),
     ...each('plain', [...plainQuestions(meant, last?.query), ...accountQuestions(turn, meant)], []),
+    // Who doubts a figure wants to see how it came about.
+    ...each('plain', last?.query && meant.reading.spans.length === 0 ? ['Are you sure?'] : [], history),
     // As many as were named may have been told, each in its own time.
     ...(history.length > 0 && count > 1 ? each('plain', [`All ${count} together`], history) : []),
   ]
@@ -110,7 +112,8 @@ function answersInWords({ typed, last, plan }: Turn, { reading }: Meant): Answer
   }
   const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
   // "Hm, maybe I cancel it" asks nothing, and sounds as if it did.
-  const isRemark = asks[0] === 'talk' || (asks.some((ask) => mayBeTalk.has(ask)) && !typed.includes('?'))
+  const mayAskNothing = reading.spans.length === 0 || asks.some((ask) => mayBeTalk.has(ask))
+  const isRemark = asks[0] === 'talk' || (mayAskNothing && !typed.includes('?'))
   // "Do you have an address for them?", "which of these were his?"
   return [...(isRemark ? [remark] : []), ...(inWords.has(asks[0]) ? [] : [refusal])]
 }
