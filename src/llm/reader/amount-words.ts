@@ -44,7 +44,7 @@ export const numberWordsPattern = `(?:${small}|${scale})(?:(?:\\s+and)?[\\s-]+(?
 const numberInWords = byRegion(() => {
   // "A hundred" is an amount by itself, "ten" only before its currency.
   return new RegExp(
-    `\\b(?:(?<=(?:over|under|than|least|most)\\s)a(?=\\s+${currencyWordsPattern()}\\b)|(?:an?\\s+)?${numberWordsPattern}(?=\\s+${currencyWordsPattern()}\\b)|(?:an?|${small})\\s+(?:${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*)\\b`,
+    `\\b(?:(?<=(?:over|under|than|least|most)\\s)a(?=\\s+${currencyWordsPattern()}\\b)|(?:an?\\s+)?${numberWordsPattern}(?=\\s+(?:${currencyWordsPattern()}|per ?cent)\\b)|(?:an?|${small})\\s+(?:${scale})(?:(?:\\s+and)?[\\s-]+(?:${small}|${scale}))*)\\b`,
     'g',
   )
 })

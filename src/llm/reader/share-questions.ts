@@ -19,7 +19,7 @@ type ShareQuestion = {
   bound?: { percent: number; isOver: boolean }
 }
 
-const incomeWords = `incomes?|pay|${salaryNouns}|earnings|take-?home (pay)?|money (that)? (came|comes|coming) in|money in|what (i|we) (earn|earned|make|made|get paid|bring home)`
+const incomeWords = `incomes?|pay|${salaryNouns}|earnings|take-?home (pay)?|take home (pay)?|money (that)? (came|comes|coming) in|money in|what (i|we) (earn|earned|make|made|get paid|bring home)`
 const spendingWords =
   'spending|expenses|outgoings|expenditures?|costs|money|cash|budget|what (i|we) (spend|spent)|everything (i|we) (spend|spent)'
 const ofAll =
@@ -33,6 +33,12 @@ const share = everywhere(
   '(as|in)? (what|which|an?|the)? (percent|per cent|percentages?|pct|proportion|fraction|portion|(?<!ride )share|part|ratio|chunk|slice)',
   '(?<!\\d\\s*)%',
 )
+
+/** Whether a text asks for a part of something, in whatever words. */
+export function asksForShare(text: string): boolean {
+  return text.search(share) >= 0
+}
+
 const howMuch = words('how (much|big|large|many)')
 const fractions: Readonly<Record<string, number>> = {
   half: 50,
@@ -83,7 +89,7 @@ export function readShareQuestion(text: string): ShareQuestion | null {
 }
 
 const spent = words('spend|spent|spending|expenses|outgoings|goes out|went out|use up')
-const pointing = words('that|it|this|those|these|they|them|there')
+export const pointing: RegExp = words('that|it|this|those|these|they|them|there')
 const fromSource = words('(come|comes|came|coming|is|was|are|were) from')
 
 function shareOf(
@@ -148,7 +154,7 @@ export function namesLeft(...texts: string[]): string {
 const smallWords =
   wordSet(`and so ok okay but then now also please show me tell give what whats what's which how much many big large is was are were be been
   being am do does did has have had i we my our the a an it that this them there as in on at to for of from with by into towards toward during
-  over since going goes go went gone spend spends spent spending take takes took taken up eat eats eaten ate make makes made use uses
+  over since going goes go went gone spend spends spent spending take takes took taken up eat eaten ate make makes made use uses
   paid pay pays paying put come comes came cost costs costing account accounts represent represents equal equals about roughly
   currently usually normally typically would could get gets got getting buy buying bought total all 's than just only actually`)
 

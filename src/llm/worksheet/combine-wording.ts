@@ -20,8 +20,8 @@ export type Combining = {
   isProfit?: true
   /** The difference in a year. */
   aYear?: true
-  /** The difference as a part of the other side. */
-  inPercent?: true
+  /** The difference as a part of the other side, or how large the first is beside it. */
+  inPercent?: 'more' | 'part' | 'times'
   /** Their mean, and not their sum. */
   isAverage?: true
   /** Months or names are compared: "which month", "which shop". */
@@ -61,7 +61,7 @@ export function readCombining(text: string, plan: PlanContext): Combining | null
       ? { isAverage: true as const }
       : eachTime.test(said) && { measure: 'average' as const }),
     ...(aYear.test(said) && { aYear: true as const }),
-    ...(inPercent.test(said) && { inPercent: true as const }),
+    ...(inPercent.test(said) && { inPercent: 'more' as const }),
     ...(timeNouns.test(said)
       ? { between: 'period' as const }
       : thingNouns.test(said) && { between: 'thing' as const }),

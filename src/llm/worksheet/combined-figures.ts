@@ -7,15 +7,24 @@ import {
 } from '../../budget/money/money-format.ts'
 import { claimMetric, moneyClaim, percentClaim } from '../../budget/query/claims.ts'
 import { comparisonSentence, countComparison } from '../../budget/query/comparison-sentence.ts'
+import { sideNote } from '../../budget/query/periods.ts'
 import type { Receipt, RunQuery } from '../../budget/query/query-records.ts'
-import { capitalizeFirst } from '../../budget/query/sentence-words.ts'
+import { capitalizeFirst, countText } from '../../budget/query/sentence-words.ts'
 import { countsRows, isMoneyIn, isPlan, isState, type Worksheet } from '../../budget/query/worksheet.ts'
 import type { Answer } from '../turn/turn-records.ts'
 import { addFigures, sumOf } from './added-figures.ts'
 import { asTotals, type CombinedTurns } from './combine-turns.ts'
 import type { Combining } from './combine-wording.ts'
 import { runWorksheet } from './run-worksheet.ts'
-import { figureText, nameAmong, rowsBehind, sizeOf, type ToldFigure, toldFigure } from './told-figures.ts'
+import {
+  figureText,
+  nameAmong,
+  rowsBehind,
+  sizeOf,
+  type ToldFigure,
+  timeOfAll,
+  toldFigure,
+} from './told-figures.ts'
 import { profitOf, worksheetOfAll } from './worksheet-of-all.ts'
 
 /** Adds the figures of earlier answers, or sets them side by side. Null where they are of two kinds. */
@@ -24,7 +33,9 @@ export function combineFigures(combined: CombinedTurns, asked: Combining, runQue
   const turns = asked.measure ? measuredAgain(combined, asked.measure) : combined
   if (!turns) return null
   const parts = turns.figures.flatMap((worksheet) => toldFigure(worksheet, runQuery))
-  if (parts.length < turns.figures.length || !areOfOneKind(parts, asked)) return null
+  if (parts.length < turns.figures.length) return null
+  // What was spent can be a part of what came in, or of what was planned.
+  if (asked.inPercent !== 'part' && !areOfOneKind(parts, asked)) return null
   const answer =
     asked.ask === 'sum' ? addFigures(turns, parts, runQuery) : compare(turns, parts, asked, runQuery)
   // What was said names nothing that a worksheet could be held against.
@@ -95,7 +106,7 @@ function compare(
   if (parts.length < 2) return null
   const ordered = asked.ask === 'which' ? bySize(parts, asked.lowest === true) : parts
   const [first, second] = ordered
-  if (asked.inPercent) return tellPercent(first, second, turns)
+  if (asked.inPercent) return tellPercent([first, second], turns, asked.inPercent)
   if (parts.length === 2 && !asked.aYear && turns.by === 'period' && canCompareTimes(first.worksheet)) {
     const against = { compare: 'previous', compareWith: second.worksheet.period, framing: 'which' } as const
     const answer = runWorksheet({ ...first.worksheet, ...against }, runQuery)
@@ -124,18 +135,31 @@ function compare(
   }
 }
 
-/** "In percent?" behind a difference. */
-function tellPercent(first: ToldFigure, second: ToldFigure, { figures }: CombinedTurns): Answer | null {
-  const [total, other] = [first, second].map(sizeOf)
+/** "In percent?" behind a difference, what part one figure is of the other, or how many times as much. */
+function tellPercent(
+  both: readonly ToldFigure[],
+  { figures }: CombinedTurns,
+  asked: NonNullable<Combining['inPercent']>,
+): Answer | null {
+  const [total, other] = both.map(sizeOf)
   if (!(other > 0)) return null
-  const percent = roundPercent((Math.abs(total - other) / other) * 100)
-  const [name, otherName] = [first, second].map((part) => nameAmong(part, [first, second]))
-  const sides = `${name} was ${figureText(first, total)}, ${otherName} ${figureText(second, other)}`
+  const percent = roundPercent(((asked === 'part' ? total : Math.abs(total - other)) / other) * 100)
+  const [name, otherName] = both.map((part) => nameAmong(part, both))
+  const [figure, otherFigure] = both.map((part) => figureText(part, sizeOf(part)))
+  const sides = capitalizeFirst(`${name} was ${figure}, ${otherName} ${otherFigure}`)
+  const [{ worksheet }, { worksheet: against }] = both
+  const note = sideNote({ ...worksheet, compare: 'previous', compareWith: against.period })
+  const texts = {
+    more: () => `${sides}: ${formatPercent(percent)} ${total < other ? 'less' : 'more'}.`,
+    part: () =>
+      `${figure} (${name}) is ${formatPercent(percent)} of ${otherFigure} (${otherName})${timeOfAll(both)}.`,
+    times: () => `${sides}: ${countText(roundPercent(total / other))} times as much.`,
+  }
   return {
     path: 'query',
-    text: `${capitalizeFirst(sides)}: ${formatPercent(percent)} ${total < other ? 'less' : 'more'}.`,
+    text: [texts[asked](), note].filter(Boolean).join(' '),
     state: { combined: figures },
-    results: [first.result, second.result],
+    results: both.map(({ result }) => result),
     claims: [percentClaim(percent, { label: 'difference' })],
   }
 }

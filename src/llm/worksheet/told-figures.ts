@@ -88,8 +88,7 @@ export function timeOfAll(figures: readonly ToldFigure[]): string {
 function namesOf(worksheet: Worksheet): { measure: string; names: string[]; time: string } {
   const labels = new Map(readingChips(worksheet).map(({ key, label }) => [key, label]))
   const names = isNarrow(worksheet) ? labels.get('scope')!.split(' · ') : []
-  const leftOut = labels.get('exclusions')
-  if (leftOut) names.push(leftOut)
+  names.push(...(['share', 'exclusions'] as const).flatMap((key) => labels.get(key) ?? []))
   return { measure: labels.get('measure')!, names, time: periodRange(worksheet.period).label }
 }
 

@@ -45,6 +45,14 @@ test('a share of what came in or was spent, of the last whole month unless a tim
       ['how much of that was fees?', /^Fees took \$3 of the \$1,866\.99 you spent in April 2026: 0\.2%/],
     ],
     [['how much of my groceries was on my visa', /^\$60 of the \$144 /]],
+    // What "that" stood for gives way to the next thing.
+    [
+      ['How much did I spend on groceries in April?', /\$144/],
+      ['what percent of my spending is that', /^Groceries took \$144 of the \$1,866\.99/],
+      ['Corner Books?', /^Corner Books took \$80 of the \$1,866\.99/],
+      ['last Green Basket order', /\$\S+ on \w+ \d+/],
+    ],
+    [['what is ten percent of my income in March', /10% of \$3,000 is \$300\./]],
     [
       [
         'what percent of my spending goes to unicorns',

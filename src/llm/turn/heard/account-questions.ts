@@ -16,8 +16,10 @@ export function accountQuestions(turn: Turn, meant: Meant): string[] {
   const { said, things, time, reading } = meant
   const { credit: cards, loan: loans, savings, checking } = accountsMeant(turn, meant)
   const [bill] = things.map(withoutPlace).filter((name) => !turn.plan.accounts.includes(name))
+  // "And only the Visa?" asks the same of one card.
+  const asked = reading.carries.includes('ask') ? `${lastText(turn.history, 'user')} ${said}` : said
   const questions = [
-    ...cardQuestions(cards, checking, said, time),
+    ...cardQuestions(cards, checking, asked, time),
     ...(bill && after.test(said) && !asksDay.has(reading.ask.is) ? [`Can I pay ${bill}`] : []),
     ...(asksEnd.test(said) ? payoffQuestions(cards, loans, amountsIn(said)) : []),
     ...(asksInterest.test(said) ? savings : []).map((name) => `What interest did my ${name} earn ${time}`),

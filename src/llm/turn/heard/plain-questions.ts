@@ -1,7 +1,9 @@
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Ask } from '../../host/message-reader.ts'
+import { amountsInDigits } from '../../reader/amount-words.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
+import { percentIn } from '../../reader/share-questions.ts'
 import { words } from '../../reader/wording.ts'
 import { isPartOfPay } from '../../worksheet/asked-kinds.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
@@ -35,7 +37,16 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
     const [start, ...rest] = questions[is]?.(parts) ?? []
     return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []
   })
-  return [...asked, ...costsMeant(meant), ...restMeant(meant)]
+  return [...asked, ...percentOfMeant(meant, parts), ...costsMeant(meant), ...restMeant(meant)]
+}
+
+/** "My boyfriend pays 40% of the rent. How much is that?" */
+function percentOfMeant({ said, pointedTo, inPassing }: Meant, { name, time }: Parts): string[] {
+  const text = amountsInDigits(`${said} ${pointedTo}`)
+  const told = percentIn(text)
+  const thing = ofIncome.test(text) ? 'income' : name || inPassing[0]
+  const when = time && ` ${time}`
+  return told && thing ? [`What is ${text.slice(told.start, told.end)} of my ${thing}${when}?`] : []
 }
 
 /** What one thing costs at a steady rate, and several together. */
@@ -79,6 +90,9 @@ function restMeant({ reading, said, things, time }: Meant): string[] {
   ]
 }
 
+/** What stands for all that came in. */
+export const ofIncome = /\b(?:income|earn\w*|pay ?checks?|salary|make|pay|take[ -]?home)\b/i
+
 const aDay = words('(a|per|each|every) day|daily')
 const mostOf = words('most|biggest|largest|highest')
 
@@ -90,9 +104,7 @@ type Parts = Record<'after' | 'said' | 'amount' | 'time' | 'on' | 'name' | 'than
 const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
   when: ({ isOfPay }) => [isOfPay ? 'When is my next paycheck' : ''],
   share: ({ name, time, said }) => {
-    const whole = /\b(?:income|earn\w*|pay ?checks?|salary|make|pay)\b/i.test(said)
-      ? 'income went to'
-      : 'spending was'
+    const whole = ofIncome.test(said) ? 'income went to' : 'spending was'
     return [name && `What percent of my ${whole} ${name}`, time]
   },
   left: ({ after, time }) => [after && `What is left of ${after}`, time],

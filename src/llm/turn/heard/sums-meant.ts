@@ -4,6 +4,7 @@ import type { Ask, Reading } from '../../host/message-reader.ts'
 import { amountsInDigits } from '../../reader/amount-words.ts'
 import { monthIndexOf } from '../../reader/month-words.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
+import { percentIn } from '../../reader/share-questions.ts'
 import { words } from '../../reader/wording.ts'
 import { answerArithmetic } from '../../written/word-problems.ts'
 import { workedOut } from '../stages/calculator.ts'
@@ -22,7 +23,7 @@ export function sumsMeant(
   { asked, newest, found, thisMonth }: Known,
 ): WorkedOut[] {
   const texts = history.flatMap(({ role, text }) => (role === 'assistant' ? [text] : [])).toReversed()
-  const [told = 0, before = 0] = texts.map(firstAmount)
+  const [told = 0] = texts.map(firstAmount)
   // What several things come to
   const together = found.flatMap(({ state, text }) => (state?.combined ? firstAmount(text) : []))
   const figures = [...new Set([told, ...asked, ...newest, ...together])].filter((figure) => figure > 0)
@@ -34,14 +35,6 @@ export function sumsMeant(
   if (isLess || [ask, ...otherAsks].some(({ is }) => whatStays.has(is))) {
     const others = isLess ? [...newest, ...asked, ...together] : newest
     sums.push(...pairs(told, others).map(([more, less]) => `${formatAmount(more)} - ${formatAmount(less)}`))
-  }
-  if (inPercent.test(message)) {
-    // "What percentage is it?" behind two figures, "of my salary?", and "how much percent more?"
-    const parts = [...pairs(told, [before, ...newest]), ...asked.flatMap((figure) => pairs(figure, newest))]
-    sums.push(...parts.map(([more, less]) => partOf(less, more)))
-    const changes = [...texts.slice(0, 1), ...found.map(({ text }) => text)].flatMap(changeIn)
-    for (const [more, less] of [...pairs(told, [before]), ...changes])
-      sums.push(`What percent more is ${formatAmount(more)} than ${formatAmount(less)}?`)
   }
   const [held, each] = figures
   // "How many months of rent is that?"
@@ -61,17 +54,12 @@ function pairs(figure: number, others: readonly number[]): Pair[] {
   return beside.map((other) => [Math.max(figure, other), Math.min(figure, other)])
 }
 
-/** "It went up by 2.50, from 15.49 to 17.99": two amounts beside what lies between them, which is the least of the three. */
-function changeIn(text: string): Pair[] {
-  const amounts = moneyMentions(text).slice(0, 3)
-  const [more, less, between] = amounts.map(({ value }) => value).toSorted((one, other) => other - one)
-  return between > 0 && between < less / 2 && isSameAmount(more - less, between) ? [[more, less]] : []
-}
-
 const whatStays: ReadonlySet<Ask> = new Set(['left', 'kept', 'reach', 'balance'])
 
 function firstAmount(text: string): number {
-  return moneyMentions(text)[0]?.value ?? 0
+  const [first = 0, before = 0, now = 0] = moneyMentions(text).map(({ value }) => value)
+  // "It went up by 2.50, from 15.49 to 17.99": what it is now was told last.
+  return now > 0 && first < before && isSameAmount(Math.abs(now - before), first) ? now : first
 }
 
 /** How many months are told, or lie before the next one of a name. */
@@ -97,7 +85,11 @@ function partOf(part: number, all: number): string {
 
 function sumsWith(value: number, message: string): string[] {
   const figure = formatAmount(value)
-  const parts = half.test(message) ? '2' : sharing.exec(amountsInDigits(message.toLowerCase()))?.[1]
+  const inDigits = amountsInDigits(message.toLowerCase())
+  const told = percentIn(message)
+  // "A quarter of that"
+  const isFraction = told && !/\d/.test(message.slice(told.start, told.end))
+  const parts = isFraction ? Math.round(100 / told.percent) : sharing.exec(inDigits)?.[1]
   if (inPercent.test(message)) return amountsIn(message).map((amount) => partOf(amount, value))
   const sums = [
     ...(parts ? [`${figure} / ${parts}`] : []),
@@ -107,7 +99,7 @@ function sumsWith(value: number, message: string): string[] {
       return adds.test(message) ? both.join(' + ') : []
     }),
   ]
-  const shares = Array.from(message.matchAll(percent), ([, share]) => `${share}% of ${figure}`)
+  const shares = Array.from(inDigits.matchAll(percent), ([, share]) => `${share}% of ${figure}`)
   if (!aYear.test(message)) return [...shares, ...sums]
   return [...shares, ...(sums.length > 0 ? sums.map((sum) => `(${sum}) * 12`) : [`${figure} * 12`])]
 }
@@ -121,7 +113,6 @@ const setsOff = words(
   'need|missing|short|far|more|less|difference|instead',
 )
 const adds = words('add|adding|plus|put|save|saved|together|total')
-const half = words('half')
 export const inPercent: RegExp = words('(how (many|much)|what|in|as|a) (percent|percentage|%)')
 const sharing = /\b(?:split|share[ds]?|divided?|over|among|between)\b.*?\b(\d\d?) (?:\p{L}+)?/u
 const percent = /(\d+(?:[.,]\d+)?)\s?(?:%|percent|per cent)/gi

@@ -1,4 +1,5 @@
-import { plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { joinWithAnd } from '../../../budget/names/joined-names.ts'
+import { hasGroups, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { onlyBought } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -9,11 +10,12 @@ import { answerRemark } from '../../written/small-talk.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
 import { lastWholeMonth } from '../steps/thing-sums.ts'
 import type { Turn } from '../turn.ts'
-import type { Answer, ChatTurn } from '../turn-records.ts'
+import type { Answer, ChatTurn, TurnState } from '../turn-records.ts'
 import { accountQuestions } from './account-questions.ts'
 import type { HeardMessage } from './heard-message.ts'
+import { percentsMeant } from './percents-meant.ts'
 import { plainQuestions } from './plain-questions.ts'
-import { inPlainWords } from './plain-words.ts'
+import { inPlainWords, withoutPlace } from './plain-words.ts'
 import { severalMeant } from './several-meant.ts'
 import { shorterMessage } from './shorter-message.ts'
 import { sumsMeant } from './sums-meant.ts'
@@ -43,7 +45,7 @@ export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): A
   const each = (how: Way['how'], questions: string[], behind: readonly ChatTurn[]) =>
     [...new Set(questions)].map((question) => ({ how, question, history: behind }))
   const ways = [
-    ...each('shorter', [shorterMessage(heard), text], history),
+    ...each('shorter', [shorterMessage(heard), text, ...followUp(meant, last)], history),
     ...(history.length > 0 ? each('alone', [text, typed], []) : []),
     ...each('plain', [...plainQuestions(meant, last?.query), ...accountQuestions(turn, meant)], []),
     // Who doubts a figure wants to see how it came about.
@@ -53,6 +55,16 @@ export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): A
   ]
   // As it was typed, it has been answered already.
   return ways.filter((way) => way.question !== typed || way.history.length < history.length)
+}
+
+/** "Same for the groceries of last month, please" says no more than "and groceries last month?" */
+function followUp({ reading, things, time, isTimed }: Meant, last?: TurnState): string[] {
+  const isNamed = reading.spans.some(({ kind }) => kind === 'thing') && things.length > 0
+  // Behind a share "food is how many percent?" asks for the same share.
+  const isSame = reading.carries.includes('ask') || (reading.carries.length > 0 && last?.reckoned)
+  const isOther = isSame && (isNamed || (isTimed && time !== ''))
+  const thing = isNamed ? joinWithAnd(things.map(withoutPlace)) : ''
+  return isOther ? [`And ${[thing, isTimed ? time : ''].filter(Boolean).join(' ')}?`] : []
 }
 
 /** What is worked out at once; `found` are the answers that the rules gave. */
@@ -97,6 +109,10 @@ export function answersMeant(
     ),
     ...answersInWords(turn, meant).map((answer) => ({ how: 'as read' as const, question: typed, answer })),
     ...severalMeant(turn, meant, before).map((each) => ({ how: 'several' as const, ...each })),
+    ...percentsMeant(turn, meant, queries.find(hasGroups)).map((each) => ({
+      how: 'several' as const,
+      ...each,
+    })),
     ...sums.map((sum) => ({ how: 'sum' as const, ...sum })),
   ]
 }

@@ -151,7 +151,9 @@ function together(names: string[], change: Reading['change']['is'], before: stri
 
 /** "What has the car cost me? Gas, Geico and parking." */
 function listBeside({ beside }: HeardMessage, plan: PlanContext): string[] | undefined {
-  const lists = beside.map(({ text }) => splitThings(text.replace(/^.*: |[.!?]+$/g, ''), plan))
+  const lists = beside.map(({ text }) =>
+    splitThings(text.replace(/^.*: |^(?:i|we) mean |[.!?]+$/gi, ''), plan),
+  )
   const labels = lists.map((names) => names.map((name) => resolveThing(name, plan)?.label))
   return labels.find((each): each is string[] => each.length > 1 && !each.includes(undefined))
 }

@@ -24,6 +24,7 @@ import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import { ever } from '../../worksheet/times-after.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
+import { pointing } from '../steps/percent-of-figure.ts'
 import { aboutWords, withoutPlace } from './plain-words.ts'
 import { aYear } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
@@ -151,7 +152,8 @@ function journeysWith(names: string[], [period, ...others]: Period[]): Worksheet
 /** "The same comparison without rent": what is named is what does not count. */
 function leftOut(all: Worksheet, meant: Meant, plan: PlanContext) {
   const { reading, said, things, unknown, near } = meant
-  const inClause = splitLeftOut(said, plan).things
+  // "Without it" leaves out what was told.
+  const inClause = splitLeftOut(said, plan).things.filter(({ thing }) => !pointing.test(thing))
   const isOpen = inClause.length === 0 && reading.change.is === 'out'
   // "Restaurants without the deliveries" leaves out the shops that these may be.
   const isNear = inClause.length > 0 && unknown.length > 0
@@ -257,7 +259,7 @@ const takenOut = words('out|t(ake|aken|ook)|withdr\\w+|from')
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 /** "The visit before that one" is the next newest, and so is "the other time". */
 const isEarlier = words('before (that|this|it)( one)?|(one|time|visit|charge|purchase) before|other time')
-const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
+export const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
 const purchases = { metric: 'spend', groupBy: 'transaction' } as const
 const ofOneVisit = { measure: purchases, shape: { aggregate: 'average' }, time: { kind: 'all' } } as const
 

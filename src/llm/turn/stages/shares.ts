@@ -33,7 +33,7 @@ function supposedChange(turn: Turn): Answer | null {
 /** What share something is, a percentage of it, or the day on which most was spent. */
 function partOrDays(turn: Turn): Answer | null {
   const asked = partTime(turn)
-  return asked && (tellShare(asked) ?? tellPart(asked) ?? tellPercent(asked) ?? dearestDay(asked))
+  return asked && (tellPercent(asked) ?? tellShare(asked) ?? tellPart(asked) ?? dearestDay(asked))
 }
 
 /** Null for a list of months, which are no one time. */
@@ -49,6 +49,9 @@ function partTime(turn: Turn, question = turn.question): Asked | null {
 
 const opening = /^\s*(?:(?:and|but|ok|okay|so|then|now|what about|how about|or|for|by|on)\b[\s,]*)+/i
 
+/** "Last Amazon order" asks for that one, and for no share. */
+const oneOfThem = /^(?:(?:my|our|the) )?(?:last|latest|newest|most recent|first)\b/i
+
 /** "And groceries?", "and in May?", "and by 30%?" behind such an answer ask the same again. */
 function sameOfAnother(turn: Turn): Answer | null {
   const { last, question, plan } = turn
@@ -58,6 +61,7 @@ function sameOfAnother(turn: Turn): Answer | null {
   const [told, percent] = [percentIn(before.question), percentIn(rest)]
   const isPercent = told && percent?.start === 0 && percent.end === rest.length
   const { thing, time } = isPercent || isTime(rest, plan) ? { thing: '', time: rest } : timeAtEnd(rest, plan)
+  if (oneOfThem.test(thing)) return null
   if (thing !== '' && (before.thing === '' || turn.strict() || !readThing(thing, turn))) return null
   const text = isPercent
     ? before.question.slice(0, told.start) + rest + before.question.slice(told.end)

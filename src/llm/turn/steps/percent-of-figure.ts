@@ -2,6 +2,7 @@ import { formatAmount, formatPercent, roundMoney } from '../../../budget/money/m
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { amountsInDigits } from '../../reader/amount-words.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { readPercentOfFigure } from '../../reader/share-questions.ts'
 import { whole } from '../../reader/wording.ts'
@@ -13,10 +14,10 @@ import { type Asked, incomeWords, readThing, sumOf, toldSum, usualPeriod } from 
 /** "What is 15% of my savings?" */
 export function tellPercent(asked: Asked): Answer | null {
   const { turn, text } = asked
-  const read = readPercentOfFigure(text)
+  const read = readPercentOfFigure(amountsInDigits(text))
   if (!read) return null
   const { percent, typed } = read
-  const name = read.figure.replace(/^(?:my|our|the)\s+/i, '')
+  const name = read.figure.replace(/^(?:my|our|the)\s+|\s+(?:in|for|from)$/gi, '')
   const worksheet = readFigure(name, asked)
   const answer = worksheet && runWorksheet(worksheet, turn.context.runQuery)
   const [result] = answer?.results ?? []
@@ -59,7 +60,7 @@ function readFigure(name: string, { turn, period }: Asked): Worksheet | null {
   return thing ? { ...thing, period: time } : balanceAsked(`What is my ${name}?`)
 }
 
-const pointing = whole('that|it|this|those|these|them')
+export const pointing: RegExp = whole('that|it|this|those|these|them')
 const spendingWords = whole('(total|overall|whole)? (spending|expenses|outgoings|costs)')
 
 function askForFigure(name: string, size: string, { last }: Turn): Answer {

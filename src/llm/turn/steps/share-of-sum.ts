@@ -8,11 +8,11 @@ import type { ClaimMetric, RunQuery } from '../../../budget/query/query-records.
 import { capitalizeFirst, periodPreposition } from '../../../budget/query/sentence-words.ts'
 import { isKeyword, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
 import { isAboutEverything } from '../../reader/scope.ts'
-import { readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
+import { pointing, readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
 import { applyExclusions } from '../../worksheet/left-out.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
-import { type ThingWithPeriod, thingsWithPeriods } from '../../worksheet/thing-lists.ts'
+import { splitThings, type ThingWithPeriod, thingsWithPeriods } from '../../worksheet/thing-lists.ts'
 import { rowAlone } from '../../worksheet/told-part.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -22,6 +22,7 @@ import {
   inUsualTime,
   isPlainSum,
   nameOf,
+  partsIn,
   readThing,
   sumOf,
   toldSum,
@@ -40,7 +41,8 @@ export function tellShare(asked: Asked): Answer | null {
   if (!sum) {
     if (question.pointsBack && turn.last?.query?.metric === 'recurring')
       return { path: 'clarify', text: ofCharges, state: turn.last }
-    const isName = !pointsBack && question.part.split(' ').length <= 3
+    const isName =
+      !pointsBack && question.part.split(' ').length <= 3 && splitThings(question.part, turn.plan).length < 2
     return isName ? askForThing(question.part, 'so it cannot work out its share', turn) : null
   }
   const cameIn = question.isSource || comesIn(sum, runQuery)
@@ -65,9 +67,11 @@ export function tellShare(asked: Asked): Answer | null {
     ? `, leaving out ${joinWithAnd(exclude.map(({ label }) => nameInAnswer(label)))}`
     : ''
   const when = `${periodPreposition(all.period)} ${allRun.result.periodLabel}${leftOut}`
+  const thing = pointsBack ? nameOf(sum) : question.part
   const told: Omit<Answer, 'text'> = {
     path: 'query',
-    state: { query: part, reckoned: { question: text, thing: question.part } },
+    // "And Target?" takes the place of what "that" stood for.
+    state: { query: part, reckoned: { question: pointsBack ? text.replace(pointing, thing) : text, thing } },
     results,
     readAs: '',
   }
@@ -156,18 +160,14 @@ export function tellPart({ turn, text, period }: Asked): Answer | null {
   const isOfTold = named.whole === ''
   const whole = isOfTold ? turn.last?.query : readThing(named.whole, turn)
   const part = readThing(named.part, turn)
-  if (!whole || !part || !isPlainSum(whole) || part.among) return null
-  const { scope, category, account } = part
-  const parts = [
-    { ...(scope.kind !== 'all' && { scope }), ...(category && { category }), ...(account && { account }) },
-  ]
+  if (!whole || !part || !isPlainSum(whole)) return null
   const time = period ?? (isOfTold ? whole.period : usualPeriod(turn))
   // "How much of that was fees?" Their rows lie in no one place.
-  if (isKeyword(scope) && whole.metric === 'spend' && isAboutEverything(whole) && !whole.exclude) {
+  if (isKeyword(part.scope) && whole.metric === 'spend' && isAboutEverything(whole) && !whole.exclude) {
     return tellShare({ turn, text: `how much of my spending was ${named.part}`, period: time })
   }
   return {
-    ...runWorksheet({ ...whole, period: time, share: { parts } }, turn.context.runQuery),
+    ...runWorksheet({ ...whole, period: time, share: { parts: partsIn(part) } }, turn.context.runQuery),
     readAs: '',
   }
 }

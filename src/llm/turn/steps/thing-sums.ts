@@ -9,11 +9,13 @@ import {
   isNamedMerchant,
   isTimeless,
   type Period,
+  type SharePart,
   type Worksheet,
   withoutComparison,
 } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { asksForShare } from '../../reader/share-questions.ts'
 import { whole } from '../../reader/wording.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { exclusionOf, withoutIdleExclusions } from '../../worksheet/left-out.ts'
@@ -21,7 +23,7 @@ import { timeIn } from '../../worksheet/named-time.ts'
 import { nearNames } from '../../worksheet/near-names.ts'
 import { checkReading } from '../../worksheet/reading-check.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
-import { isTime, thingsWithPeriods, timeAtEnd } from '../../worksheet/thing-lists.ts'
+import { isTime, splitThings, thingsWithPeriods, timeAtEnd } from '../../worksheet/thing-lists.ts'
 import { rowsBehind, toldFigure } from '../../worksheet/told-figures.ts'
 import { onlyTold } from '../../worksheet/told-part.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
@@ -43,7 +45,11 @@ export function sumOf(metric: 'spend' | 'income' | 'outflow', period: Period): W
 /** What was spent on a thing, in no time of its own; null when the ledger lacks it, or the words say more than a thing. */
 export function readThing(phrase: string, turn: Turn): Worksheet | null {
   const plainPhrase = phrase.replace(/\s+(?:spending|expenses|costs?|bills?|purchases|prices?)$/i, '')
-  return readNamed(phrase, turn) ?? (plainPhrase === phrase ? null : readNamed(plainPhrase, turn))
+  const thing = readNamed(phrase, turn) ?? (plainPhrase === phrase ? null : readNamed(plainPhrase, turn))
+  // "Rent and Corner Books" are two, and not what was paid there for rent.
+  const areTwo =
+    thing?.category && thing.scope.kind === 'merchant' && splitThings(phrase, turn.plan).length > 1
+  return areTwo ? null : thing
 }
 
 function readNamed(phrase: string, { plan }: Turn): Worksheet | null {
@@ -72,13 +78,21 @@ const otherAims = /\b(?:not|average|(?:per|each|every|a) (?:day|week|year))\b/i
 /** "What did Groceries and Starbucks come to?": no worksheet holds a category and a shop, so each is looked up and added. */
 export function sumOfThings(turn: Turn): Answer | null {
   const { question, context } = turn
-  if (otherAims.test(question)) return null
+  if (otherAims.test(question) || asksForShare(question)) return null
   const asked = (comingTo.exec(question) ?? listing.exec(question))?.groups
   const { things = '', time = '', each, now } = asked ?? {}
   const figures = changedSum(turn) ?? thingsToAdd(turn, things + time)
   const isMonthly = each !== undefined || (now !== undefined && time === '')
   const added = figures && isMonthly ? eachMonth(figures, context.runQuery) : figures
   return added && combineFigures({ figures: added, by: 'thing' }, { ask: 'sum' }, context.runQuery)
+}
+
+/** A thing as a part of something larger, or each of several. */
+export function partsIn({ scope, among, category, account }: Worksheet): SharePart[] {
+  const beside = { ...(category && { category }), ...(account && { account }) }
+  const { kind, names } = among ?? { kind: 'month', names: [] }
+  if (kind !== 'month') return names.map((name) => ({ ...beside, scope: { kind, name } }))
+  return [{ ...beside, ...(scope.kind !== 'all' && { scope }) }]
 }
 
 function thingsToAdd(turn: Turn, text: string): Worksheet[] | null {

@@ -81,6 +81,19 @@ test('a time beside one that was only asked about is reckoned from that', async 
   equal(meant, 'Green Basket in March 2026')
 })
 
+/** Whether a text is told in one of the answers that there are to the last message. */
+async function isFound(read: ReadMessage, messages: readonly string[], told: string) {
+  const { turn, context, heard } = await heardBehind(read, ...messages)
+  const byRules = (question: string, history: readonly ChatTurn[]) =>
+    answerChatTurn(context, history, question)
+  const own = await byRules(turn.typed, turn.history)
+  const texts = (await findAnswers(turn, own, heard, byRules)).map(({ answer }) => answer.text)
+  ok(
+    texts.some((text) => text.includes(told)),
+    `${told} is not in ${texts.join(' | ')}`,
+  )
+}
+
 test('what is reckoned with figures that were told, or with several at once, is among the answers', async () => {
   const [both, saved, left, without] = [
     'Whatever would half of both be?',
@@ -101,16 +114,31 @@ test('what is reckoned with figures that were told, or with several at once, is 
     [['How much is in my Checking?', left], '$900.00 − $15.49 = $884.51.'],
     [['How much did I spend in April?', 'And in March?', without], '$666.99'],
   ] as const) {
-    const { turn, context, heard } = await heardBehind(read, ...messages)
-    const byRules = (question: string, history: readonly ChatTurn[]) =>
-      answerChatTurn(context, history, question)
-    const own = await byRules(turn.typed, turn.history)
-    const texts = (await findAnswers(turn, own, heard, byRules)).map(({ answer }) => answer.text)
-    ok(
-      texts.some((text) => text.includes(told)),
-      `${told} is not in ${texts.join(' | ')}`,
-    )
+    await isFound(read, messages, told)
   }
+})
+
+test('percentages of all kinds are among the answers, whatever they are asked in', async () => {
+  const [inside, several, times, months] = [
+    'Groceries make up whatever percent of food?',
+    'Whatever chunk of my income did rent and Corner Books eat in April?',
+    'Whatever was it, how many times as much as that was rent?',
+    'Whatever percent more was it in April than in March?',
+  ]
+  const read = readerOf({
+    [inside]: { ask: 'share', marked: '[Groceries] [food]' },
+    [several]: { ask: 'share', marked: '[rent] [Corner Books] (April)' },
+    [times]: { ask: 'spend', marked: '[rent]' },
+    [months]: { ask: 'spend', carries: ['thing'], marked: '(April) (March)' },
+  })
+  const groceries = 'How much did I spend on groceries in April?'
+  for (const [messages, told] of [
+    [[inside], '$144 of the $148.50'],
+    [[several], 'is 42.6% of $3,007'],
+    [[groceries, times], '8.3 times as much'],
+    [[groceries, months], '0.7% more'],
+  ] as const)
+    await isFound(read, messages, told)
 })
 
 test('what stands beside a question lends it a time only when that is meant', async () => {
