@@ -8,7 +8,8 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
       'dining, eating out, dinner out, dinners out, lunch out, meals out, out to eat, eat out, ate out, eaten out, restaurants, restaurant meals, restaurant, eating',
     Groceries: 'grocery, groceries, supermarket, food shopping, grocery shopping, grocery store',
     'Coffee Shops': 'coffee',
-    'Rent/Mortgage': 'rent, mortgage, housing, house payment, home payment, mortgage payment, rent payment',
+    'Rent/Mortgage':
+      'rent, mortgage, housing, house payment, home payment, mortgage payment, rent payment, landlord',
     'Gas & Fuel':
       'gas, fuel, petrol, gasoline, diesel, gas station, gas stations, petrol station, fill-ups, fill ups, fill up, fill-up, filled up, filling up, fill up the car, filled up the car',
     Streaming: 'streaming, streaming services',

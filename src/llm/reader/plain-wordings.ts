@@ -1,6 +1,6 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { aTime } from './month-words.ts'
-import { numberWords } from './reader-words.ts'
+import { numberWords, shopNouns, superlatives } from './reader-words.ts'
 
 const amount = `\\d{1,2}|${numberWords.join('|')}`
 const aLoan = '(?:on|for|off|towards?|to) (?:my|our|the) (?:\\S+ )?(?:loans?|debts?)'
@@ -58,6 +58,24 @@ const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
     /\b(transaction|purchase|charge|payment|deposit)s? count(?=[\s?.!]*$| (?:in|for|this|last)\b)/i,
     'how many $1s',
   ],
+  // "The priciest meal" is one of a restaurant, and "first" a place by size.
+  [
+    new RegExp(
+      `\\b(${superlatives}) (?:single )?(?:meal|breakfast|brunch|lunch|dinner)\\b(?! (?:at|from|places?|spots?)\\b)`,
+      'i',
+    ),
+    '$1 restaurant meal',
+  ],
+  [
+    new RegExp(`\\b((?:which|what) (?:category|${shopNouns})) (?:ranks?|comes?) (?:in )?first\\b`, 'i'),
+    '$1 is the biggest',
+  ],
+  [
+    new RegExp(`\\b((?:which|what) (?:category|${shopNouns})) (?:ranks?|comes?) (?:in )?last\\b`, 'i'),
+    '$1 is the smallest',
+  ],
+  // "What was the month I spent the most?"
+  [/\bwhat(?:['’]?s| is| was) the month (?=(?:with|when|where|in which|that|i|we)\b)/i, 'which month '],
   // "Was most of my May spending rent?"
   [
     new RegExp(

@@ -43,7 +43,7 @@ export const commonWords: WordSet = wordSet(`
   usually really quite rather mean meant means meaning want wanted wants need needed needs think thought know
   knew see saw seen look looked show showed shown tell told say said ask asked try tried help helped find
   found give gave given keep kept let lets make made take took taken go went gone come came get got put set
-  check checked sure okay ok yes yeah nope sorry thanks thank please hey hi hello well oh ah um uh hmm right
+  check checked sure okay ok yes yeah nope sorry thanks thank please hey hi hello well oh ah um uh hm hmm right
   correct wrong instead actually cut back trim reduce lower raise save saving savings spend less much many few
   little lot lots bit about around roughly nearly almost up down out in on off over under into onto from to
   with without within by for of at per via good bad better best worse worst big small large high low recent

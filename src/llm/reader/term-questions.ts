@@ -8,7 +8,7 @@ export function termAsked(question: string): string | null {
 }
 
 const politeLead =
-  /^\s*(?:(?:(?:can|could|would|will) you(?: please| kindly)?|please|tell me|i(?:['’]d| would) like to know|i(?:['’]m| am) (?:not sure|wondering)|help me understand|quick question|just curious|so|and|ok|okay|hey|hi)[\s,:]+)+/i
+  /^\s*(?:(?:(?:can|could|would|will) you(?: please| kindly)?|please|tell me|i(?:['’]d| would) like to know|i(?:['’]m| am) (?:not sure|wondering)|help me understand|quick (?:question|one)|just curious|so|and|ok|okay|hey|hi)[\s,:]+)+/i
 const term = String.raw`(?:an? )?(?<term>[\p{L}\d][\p{L}\p{M}\d /&'’(),.+%-]{1,70}?)`
 const end = String.raw`(?: (?:again|exactly|please|then))*[\s.?!]*$`
 const asksWhatItIs = new RegExp(

@@ -68,6 +68,7 @@ const place = '(?<place>first|1st|second|2nd|third|3rd|fourth|4th|last)'
 // "The end of the year" is no whole one.
 const ofWhole =
   '(?<=(?<!\\b(rest|remainder|end|start|beginning|middle|half|part|quarter|days?|time|first|last|1st|\\dth) )(of|for) )'
+const leftBy = '\\b(left|leftover|remain(ed|ing)?|kept|saved)\\b[^.?!]* (at|by)'
 const atEnd = '(?= *[?.!]*$)'
 const entire = '(full|complete|completed|whole|entire|calendar)?'
 const count = `(?<count>\\d{1,3}|${numberWords.join('|')}|(a)? couple( of)?|(a)? few|several)`
@@ -118,8 +119,8 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
     'stretch of a month',
     everywhere(
       `(?<part>early|mid|late)-? (in)? ${month} ${year}`,
-      // "Until the end of May" ends there.
-      `(?<!\\b(since|until|till?|to|from|before|after|by|through|starting) (the )?(very )?)(the)? (very)? (?<part>start|beginning|middle|end) of (${month} ${year}|last month)`,
+      // "Until the end of May" ends there, and "left at the end of May" is what the whole month left.
+      `(?<!${leftBy} (the )?(very )?)(?<!\\b(since|until|till?|to|from|before|after|by|through|starting) (the )?(very )?)(the)? (very)? (?<part>start|beginning|middle|end) of (${month} ${year}|last month)`,
     ),
     stretchOfMonth,
   ],

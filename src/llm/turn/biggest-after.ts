@@ -13,7 +13,10 @@ export function afterToExcluding(question: string, plan: PlanContext): string {
   return `${before.replace(nextInRank, '$1')}excluding ${name}${tail}${marks}`
 }
 
-const ranking = words('most|least|biggest|largest|highest|top|smallest|lowest|cheapest|priciest')
+const ranking = words(
+  'most|least|biggest|largest|highest|top|smallest|lowest|cheapest|priciest',
+  '(ranks?|comes?) (first|last)',
+)
 const endsAfter = /^(.*\s)after\s+(?:(?:the|my|our)\s+)?(\p{L}[\p{L}\p{N}_&'’/. -]*?)(\s*[?.!]*)$/iu
 const periodTail = /\s+(?:(?:in|during|for)\s+\S.*|this month|last month)$/i
 const startsNoName =

@@ -3,6 +3,7 @@ import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
 import { isOnlyTime } from '../../budget/query/measures.ts'
 import {
   type Among,
+  type Grouping,
   isExtreme,
   isMoneyIn,
   isPlan,
@@ -50,10 +51,12 @@ export function applyScope(told: Worksheet, edit: ScopeEdit, plan: PlanContext):
 }
 
 /** By shops, one shop is one row; a category has its own only when it is a group. */
+export function isOneOfGroups({ scope }: Worksheet, groupBy: Grouping | undefined): boolean {
+  return groupBy === scope.kind && !(scope.kind === 'category' && isTaxonomyParent(scope.name))
+}
+
 function withoutIdleGroups(worksheet: Worksheet): Worksheet {
-  const { scope, groupBy, among } = worksheet
-  if (among || groupBy !== scope.kind || (scope.kind === 'category' && isTaxonomyParent(scope.name)))
-    return worksheet
+  if (worksheet.among || !isOneOfGroups(worksheet, worksheet.groupBy)) return worksheet
   return worksheet.aggregate === 'total'
     ? { ...worksheet, groupBy: 'none', sort: 'amount', sortAsc: undefined }
     : worksheet

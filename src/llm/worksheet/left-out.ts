@@ -76,7 +76,7 @@ export function withoutIdleExclusions(worksheet: Worksheet, runQuery: RunQuery):
   return { ...all, ...(left && { exclude: left }) }
 }
 
-/** No rent is "the most expensive thing I bought", though "my biggest purchase" may be any charge. */
+/** No rent is "the most expensive thing I bought", though "my biggest purchase" may be any charge, and no fee the smallest one. */
 export function onlyBought(
   worksheet: Worksheet,
   question: string,
@@ -85,13 +85,16 @@ export function onlyBought(
 ): Worksheet {
   const { metric, scope, groupBy, aggregate } = worksheet
   // A list has the others beside it.
-  const isBiggest = groupBy === 'transaction' && aggregate === 'max'
-  if (metric !== 'spend' || scope.kind !== 'all' || !isBiggest || !buying.test(question)) return worksheet
-  const found = applyExclusions(worksheet, [{ thing: 'rent' }], plan)
+  const isOfAll = metric === 'spend' && scope.kind === 'all' && groupBy === 'transaction'
+  const isBiggest = aggregate === 'max' && buying.test(question)
+  const isSmallest = aggregate === 'min' && purchase.test(question)
+  if (!isOfAll || !(isBiggest || isSmallest)) return worksheet
+  const found = applyExclusions(worksheet, [{ thing: isBiggest ? 'rent' : 'bank fees' }], plan)
   return 'worksheet' in found ? withoutIdleExclusions(found.worksheet, runQuery) : worksheet
 }
 
 const buying = words('buy|bought')
+const purchase = words('buy|bought|purchase|thing')
 
 /** The worksheet with more left out, or a question back about names that the ledger lacks. */
 export function applyExclusions(

@@ -98,6 +98,7 @@ test('the time that a question names is the one that a person means', () => {
     ['mid march', '2026-03-11..2026-03-20'],
     ['late april', '2026-04-21..2026-04-30'],
     ['at the end of may', '2026-05-21..2026-05-31'],
+    ['what was left at the end of may', '2026-05'],
     ['until the end of may', '2024-11..2026-05'],
     ['at the end of last month', '2026-05-21..2026-05-31'],
     ['half a year ago', '2025-12'],

@@ -277,6 +277,21 @@ const conversations: [message: string, answer: string][][] = [
       '$142.50 a month on average on Groceries across 4 months, from January 2026 to April 2026. May 2026 is still running and is left out of the average.',
     ],
   ],
+  // A category is none of its own parts, and a list by month stays one.
+  [
+    ['groceries in April', 'You spent $144 on Groceries in April 2026.'],
+    ['top category that month', 'Housing was the biggest category in April 2026 at $1,200.'],
+  ],
+  [
+    [
+      'money out by month this year',
+      '$9,074.95 went out from January 2026 to May 2026. April 2026 was the largest of 5 months at $2,176.99.',
+    ],
+    [
+      'and the same for what came in',
+      '$15,007 came in from January 2026 to May 2026. April 2026 was the largest of 5 months at $3,007.',
+    ],
+  ],
   // Rent is not bought.
   [
     [

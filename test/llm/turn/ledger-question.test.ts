@@ -84,6 +84,22 @@ test('a place in a ranking is told alone', async () => {
         /^The second biggest single transaction in April 2026 was Skyline Air/,
       ],
     ],
+    [
+      [
+        'Which category comes first after the rent in April?',
+        /^Travel was the biggest category leaving out Rent/,
+      ],
+    ],
+    [
+      [
+        'Was May my most expensive month this year?',
+        /^No\. April 2026 was the biggest month at \$1,866\.99\./,
+      ],
+    ],
+    [['Was April my most expensive month this year?', /^Yes\. April 2026 /]],
+    // A dinner is no rent, and a fee no purchase.
+    [['what was my most expensive dinner in April', /^No Restaurants & Bars spending in April 2026/]],
+    [['the smallest thing I bought in March', /was Cafe Nero, \$4\.50/]],
   ])
 })
 

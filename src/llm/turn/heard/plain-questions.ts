@@ -13,7 +13,9 @@ import type { Meant } from './what-is-meant.ts'
 
 /** Questions that the rules know and a message may mean, the likeliest first. What a worksheet can hold is none of them. */
 export function plainQuestions(meant: Meant, last: Worksheet | undefined): string[] {
-  const { reading, said, pointedTo, things, listed, near, time, isTimed, other, amount } = meant
+  const { reading, said, pointedTo, things, listed, near, isTimed, other, amount } = meant
+  // "What drove it?" behind the dearest month is about that one.
+  const time = (reading.ask.is === 'why' && !isTimed && meant.monthTold) || meant.time
   const isNamed = reading.spans.some(({ kind }) => kind === 'thing')
   // "What made the difference?" behind April against May
   const against = other || (last?.compareWith && !isTimed ? timeWords(last.compareWith) : '')
@@ -82,6 +84,9 @@ function restMeant({ reading, said, things, time }: Meant): string[] {
     ...(until && reading.ask.is === 'due' ? [`What bills are due ${until}?`] : []),
     ...(isOfAll && reading.pick.is === 'biggest'
       ? [`What was my biggest purchase without rent${time && ` ${time}`}?`]
+      : []),
+    ...(reading.by.is === 'day' && reading.pick.is === 'biggest'
+      ? [`Which day did I spend the most${time && ` ${time}`}?`]
       : []),
     ...(aDay.test(said) ? [`How much a day is left${names && ` for ${names}`}?`] : []),
     ...(names && mostOf.test(said) && hasExclusion(said)

@@ -2,6 +2,7 @@ import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { isState, type Worksheet, withAllRows, withoutComparison } from '../../../budget/query/worksheet.ts'
 import type { ReadMessage } from '../../host/message-reader.ts'
 import { categoryOf } from '../../reader/scope.ts'
+import { termAsked } from '../../reader/term-questions.ts'
 import { answeredRows } from '../../worksheet/answered-rows.ts'
 import { onlyTold, rowAlone } from '../../worksheet/told-part.ts'
 import { accountOf, kindOfCategory } from '../../worksheet/with-thing.ts'
@@ -20,6 +21,8 @@ export type TalkedAbout = {
   time: string
   /** What came first, where one was looked for: "which shop do I go to most? And what do I pay there?" */
   first: string
+  /** The month that did. */
+  month: string
   /** Each thing that was told, the newest first: "those three". */
   things: string[]
 }
@@ -33,7 +36,10 @@ export async function talkedAbout(read: ReadMessage, turn: Turn): Promise<Talked
   const asked = exchanges(history).map(({ text, told }) => ({ text, told: told.map(ofOne) }))
   const [last] = asked
   if (!last) return null
-  const before = last.told.length === 1 ? inPlainWords(last.told[0]) : last.text
+  // "What does savings rate mean?" "And mine?"
+  const term = (await read(last.text)).ask.is === 'term' ? termAsked(last.text) : null
+  if (term) last.told = []
+  const before = last.told.length === 1 ? inPlainWords(last.told[0]) : (term ?? last.text)
   let [thing, time, account, isDone] = ['', '', '', false]
   const things: string[] = []
   for (const [place, { text, told }] of asked.slice(0, farthest).entries()) {
@@ -52,8 +58,10 @@ export async function talkedAbout(read: ReadMessage, turn: Turn): Promise<Talked
     // A time is that of the last figure, or of what was asked since.
     isDone = thing !== '' || told.length > 0
   }
-  const first = last.told.length === 1 ? aboutWords(onlyTold(last.told[0], runQuery)) : ''
-  return { before, thing, account, time, first, things: [...new Set(things.filter(Boolean))] }
+  const only = last.told.length === 1 ? onlyTold(last.told[0], runQuery) : null
+  const first = only ? aboutWords(only) : ''
+  const month = only && last.told[0].groupBy === 'month' ? timeWords(only.period) : ''
+  return { before, thing, account, time, first, month, things: [...new Set(things.filter(Boolean))] }
 }
 
 /** The account that is named, or that it lies on: "they charged a late fee, what do I owe on that card?" */

@@ -128,7 +128,8 @@ function answersInWords({ typed, last, plan }: Turn, { reading }: Meant): Answer
   }
   const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
   // "Hm, maybe I cancel it" asks nothing, and sounds as if it did.
-  const mayAskNothing = reading.spans.length === 0 || asks.some((ask) => mayBeTalk.has(ask))
+  const namesNothing = reading.spans.length === 0 && !inWords.has(asks[0])
+  const mayAskNothing = namesNothing || asks.some((ask) => mayBeTalk.has(ask))
   const isRemark = asks[0] === 'talk' || (mayAskNothing && !typed.includes('?'))
   // "Do you have an address for them?", "which of these were his?"
   return [...(isRemark ? [remark] : []), ...(inWords.has(asks[0]) ? [] : [refusal])]

@@ -43,6 +43,8 @@ export type Meant = {
   time: string
   /** The time that was talked about, which it may mean too. */
   timeBefore: string
+  /** The month that was told as the dearest one, or the cheapest. */
+  monthTold: string
   /** Each that is named: "in May, and in June?" */
   times: string[]
   /** Of how many it is: "both", "those three". */
@@ -75,14 +77,17 @@ export async function whatIsMeant(
   const left = await wordsLeft(said, reading, known, plan, amount !== '')
   const sold = [...known.map(({ name }) => name), ...unknown].filter((name) => !startsWithPlace.test(name))
   const parts = (name: string) => splitThings(withoutPlace(name), plan)
+  // "Which shop gets the most?" is about no thing, and still "how much did I leave there?" means one.
+  const isOfTold = talked?.thing ? things.includes(talked.thing) : reading.carries.includes('thing')
   return {
     ...{ reading, said, pointedTo, things, unknown, time, times, isTimed, other, amount },
     timeBefore: timeBefore(talked, told, plan),
+    monthTold: talked?.month ?? '',
     count: countIn(heard),
     near: [
       ...(near.find((names) => names.length > 0) ?? []),
       ...namesBeside(heard, plan),
-      ...(talked?.first && things.includes(talked.thing) ? [talked.first] : []),
+      ...(talked?.first && isOfTold ? [talked.first] : []),
       // "How many snacks is that?" behind the vending machine
       ...(unknown.length > 0 && reading.carries.includes('thing') ? (talked?.things.slice(0, 1) ?? []) : []),
       ...(await Promise.all(sold.map((name) => shopsMeant(name, plan)))).flat(),

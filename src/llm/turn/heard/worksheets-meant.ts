@@ -3,6 +3,9 @@ import { ledgerRows } from '../../../budget/figures/ledger-rows.ts'
 import { namesTax } from '../../../budget/names/tax-words.ts'
 import { periodRange } from '../../../budget/query/periods.ts'
 import {
+  endOfList,
+  hasGroups,
+  isExtreme,
   isMoneyIn,
   isPlan,
   type Period,
@@ -13,10 +16,11 @@ import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
-import { averagesMonths } from '../../reader/ranking.ts'
+import { averagesMonths, readAskedCount } from '../../reader/ranking.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
+import { isOneOfGroups } from '../../worksheet/apply-scope.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { applyExclusions, hasExclusion, splitLeftOut } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
@@ -51,10 +55,14 @@ export function worksheetsMeant(
   const times = timesMeant(meant, plan)
   const whole = times.find(({ kind }) => kind === 'all')
   const asked = shapeMeant(meant, last, plan)
+  const { groupBy } = asked
   const worksheet = ({ measure = measures[0], thing = things[0], time = times[0], shape = asked }) => {
-    const measured: Worksheet = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...thing }
-    // "If I put 300 there every month" has no balance by month.
-    const made = measured.metric === 'balance' ? measured : { ...measured, ...shape }
+    // "Our savings rate" is that of all money, and of no savings account.
+    const about = 'asRate' in measure ? {} : thing
+    const measured: Worksheet = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...about }
+    // "If I put 300 there every month" has no balance by month, and the rate of several months is one.
+    const isOne = measured.metric === 'balance' || (measured.asRate && shape.aggregate === 'average')
+    const made = isOne ? measured : { ...measured, ...shape }
     if (meant.isTimed && !made.among) listedMonths(made, { time: timeIn(meant.said, plan) })
     // "Costco or Target, which is more?"
     if (made.among && meant.reading.against.is === 'thing' && made.aggregate !== 'average')
@@ -67,14 +75,18 @@ export function worksheetsMeant(
     // What is planned per month is no average of months.
     if (isPlan(made) && made.groupBy === 'month')
       Object.assign(made, { groupBy: 'category', aggregate: 'total' })
-    // "What is usually left at the end of the month?" means no single one.
-    const isOfMonths = made.groupBy === 'month' && made.aggregate === 'average' && time.kind === 'month'
+    // No shop is the biggest in itself: either all are ranked, or none.
+    if (isOneOfGroups(made, made.groupBy))
+      Object.assign(made, groupBy ? { scope: { kind: 'all' } } : { groupBy: 'none', aggregate: 'total' })
+    // "What is usually left at the end of the month?" means no single one, and none is the dearest by itself.
+    const isOfMonths = made.groupBy === 'month' && made.aggregate !== 'total' && time.kind === 'month'
     // A plan is set per month: "until the end of June" is that of June.
     const ends = time.kind === 'months' ? time.to : time.kind === 'all' && plan.screenMonth
     const month = isPlan(made) && ends
     const period: Period = month ? { kind: 'month', month } : isOfMonths ? { kind: 'all' } : time
     return inItsWay(withAccounts({ ...made, period }, plan))
   }
+  const isOfGroups = asked.aggregate !== 'average' && groupBy !== 'transaction'
   const each = things[0].among && { groupBy: things[0].among.kind }
   // What one visit there costs is no matter of the weekend that was told.
   const time = asked.aggregate === 'average' && !meant.isTimed ? ({ kind: 'all' } as const) : times[0]
@@ -89,8 +101,21 @@ export function worksheetsMeant(
     ...measures
       .slice(1)
       .map((measure) => ({ worksheet: worksheet({ measure }), otherwise: 'measure' as const })),
-    // "I go there every day, how much was it?" asks for one figure.
-    ...(asked.aggregate ? [{ worksheet: worksheet({ shape: {} }), otherwise: 'shape' as const }] : []),
+    // "I go there every day, how much was it?" asks for one figure, and "rank my restaurants" for all of them.
+    ...(asked.aggregate
+      ? [{ worksheet: worksheet({ shape: isOfGroups ? { groupBy } : {} }), otherwise: 'shape' as const }]
+      : []),
+    // "Now the same for what came in" behind a list by month
+    ...(last && hasGroups(last) && !groupBy
+      ? [
+          {
+            worksheet: worksheet({
+              shape: { groupBy: last.groupBy, aggregate: last.aggregate, sort: last.sort },
+            }),
+            otherwise: 'shape' as const,
+          },
+        ]
+      : []),
     ...times.slice(1).map((time) => ({ worksheet: worksheet({ time }), otherwise: 'time' as const })),
     // "Did they send my refund?" means the newest, whatever time was told before, and Christmas money comes in November.
     ...measures
@@ -154,7 +179,10 @@ function leftOut(all: Worksheet, meant: Meant, plan: PlanContext) {
   const { reading, said, things, unknown, near } = meant
   // "Without it" leaves out what was told.
   const inClause = splitLeftOut(said, plan).things.filter(({ thing }) => !pointing.test(thing))
-  const isOpen = inClause.length === 0 && reading.change.is === 'out'
+  // No category is ranked among the parts of one: "which comes first after the rent?"
+  const isBeside =
+    isExtreme(all) && things.some((name) => thingCalled(name, plan)?.scope?.kind === all.groupBy)
+  const isOpen = inClause.length === 0 && (reading.change.is === 'out' || isBeside)
   // "Restaurants without the deliveries" leaves out the shops that these may be.
   const isNear = inClause.length > 0 && unknown.length > 0
   const open = isNear ? near.filter((name) => !things.includes(name)) : things
@@ -336,16 +364,21 @@ function together(things: readonly Thing[]): Thing[] {
   })
 }
 
-function timesMeant({ time, timeBefore, isTimed, said, reading }: Meant, plan: PlanContext): Period[] {
+function timesMeant(
+  { time, timeBefore, monthTold, isTimed, said, reading }: Meant,
+  plan: PlanContext,
+): Period[] {
   // It lies before the month that was told, or may; and what a visit usually comes to is known by all of them.
   const isUsual = reading.against.is === 'usual' && reading.pick.is === 'average'
   if (!isTimed && (isUsual || [sinceWhen, isEarlier, /\bever\b/i].some((asks) => asks.test(said))))
     return [{ kind: 'all' }]
-  const [named, before] = [time, timeBefore].map((each) => (each ? [timeIn(each, plan).period] : []))
+  const [named, ...before] = [time, timeBefore, monthTold].map((each) =>
+    each ? [timeIn(each, plan).period] : [],
+  )
   if (isTimed && named.length > 0) return named
   // "The biggest they ever paid" is marked as no time.
   if (ever.test(said)) named.unshift({ kind: 'all' })
-  return [...named, ...before, { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
+  return [...named, ...before.flat(), { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
 }
 
 /** How it is broken down, which of several is meant, and what it is set against. */
@@ -353,13 +386,19 @@ function shapeMeant(meant: Meant, last: Worksheet | undefined, plan: PlanContext
   const { reading, said, other, isTimed } = meant
   const by = reading.by.is === '-' || reading.by.is === 'day' ? null : reading.by.is
   const pick = reading.pick.is
-  const isExtreme = pick === 'biggest' || pick === 'smallest'
-  const isAMonth = !isExtreme && monthlyWordsPattern.test(said)
+  const isRanked = pick === 'biggest' || pick === 'smallest'
+  // "The three biggest", "top five"
+  const count = (isRanked && readAskedCount(said.toLowerCase())) || 1
+  const isAMonth = !isRanked && monthlyWordsPattern.test(said)
   // "The same comparison for groceries"
   const isComparedAgain = last && last.compare !== 'none' && reading.against.is !== '-' && !isTimed
   return {
     ...(by && { groupBy: by }),
-    ...(isExtreme && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
+    ...(isRanked && { aggregate: pick === 'biggest' ? 'max' : 'min', groupBy: by ?? 'transaction' }),
+    ...(count > 1 && {
+      aggregate: 'total',
+      ...endOfList(pick === 'biggest' ? 'largest' : 'smallest', 1, count),
+    }),
     ...(pick === 'average' && { aggregate: 'average', groupBy: by === 'month' ? by : 'transaction' }),
     ...(isAMonth && { aggregate: 'average', groupBy: 'month' }),
     ...(sinceWhen.test(said) && oldest),

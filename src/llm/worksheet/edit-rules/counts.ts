@@ -15,7 +15,7 @@ import { allTime, type EditRule, rowWord } from './rule.ts'
 export const counts: readonly EditRule[] = [
   {
     says: words(
-      `how many(?! ${currencyWording}) ${rowWord}?`,
+      `how many(?! (percent|${currencyWording})) ${rowWord}?`,
       'how (often|frequently)',
       `(the)? number of ${rowWord}?|count (them|those|it|these)?|tally|^\\d+ ${rowWord}$`,
     ),

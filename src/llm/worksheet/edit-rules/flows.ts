@@ -87,7 +87,10 @@ function allMoney({ text, told, plan }: FollowUp, metric: 'income' | 'outflow' |
   const isFromTold = metric === 'income' && query.scope.kind === 'merchant' && fromTold.test(text)
   const anywhere = name === undefined ? ({ kind: 'all' } as const) : ({ kind: 'account', name } as const)
   const scope = isFromTold ? query.scope : anywhere
-  return [{ op: 'delta', query: { ...plainTotal(metric, scope, period), limit: query.limit } }]
+  const sum = { ...plainTotal(metric, scope, period), limit: query.limit }
+  // Behind a list by month it is one, too.
+  const isByMonth = query.groupBy === 'month' && query.aggregate === 'total'
+  return [{ op: 'delta', query: isByMonth ? { ...sum, groupBy: 'month', sort: query.sort } : sum }]
 }
 
 /** "How much did I make from them?", "when did the last one come in?" */

@@ -10,6 +10,7 @@ import { type Dimension, readDimensionWord } from '../../reader/grouping.ts'
 import { numberOf, numberWords, ordinalWords } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
+import { isOneOfGroups } from '../apply-scope.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
 import { newestRows } from './newest.ts'
@@ -58,6 +59,7 @@ export const rankings: readonly EditRule[] = [
       const kind = isSmall.test(end) ? 'smallest' : 'largest'
       const isOther = groupBy !== undefined && groupBy !== told.query.groupBy
       return [
+        ...ofAll(told.query, groupBy),
         ...(isOther ? [{ op: 'group', groupBy } as const] : []),
         { op: 'pick', position: { kind, start: 0, count: numberOf(many) } },
       ]
@@ -128,10 +130,8 @@ export const rankings: readonly EditRule[] = [
     ),
     edits: ({ told: { query }, text }, { groups }) => {
       const { end, of = 'merchant' } = groups!
-      // "Which shop gets the most?" behind what one of them got is about all of them.
-      const isOfShops = query.scope.kind === 'merchant' && dimensionOf(of) === 'merchant'
       return [
-        ...(isOfShops ? [{ op: 'scope', scope: { kind: 'all' } } as const] : []),
+        ...ofAll(query, dimensionOf(of)),
         ...(visits.test(text) ? [{ op: 'measure', metric: 'count' } as const] : ofPrice(end, query)),
         ranking(end, query, 1, of),
       ]
@@ -155,10 +155,19 @@ export const rankings: readonly EditRule[] = [
       }
       // A plan and a balance have no purchases, and neither a refund nor the salary is one.
       const isPurchase = isOfRows && !tellsSpending(query) && bought.test(of)
-      return [...(isPurchase ? [{ op: 'metric', metric: 'spend' } as const] : ofPrice(end, query)), found]
+      return [
+        ...ofAll(query, dimensionOf(of)),
+        ...(isPurchase ? [{ op: 'metric', metric: 'spend' } as const] : ofPrice(end, query)),
+        found,
+      ]
     },
   },
 ]
+
+/** "Which shop gets the most?" behind what one of them got is about all of them, and so is "top category" behind one. */
+function ofAll(query: Worksheet, groupBy: Dimension | undefined): WorksheetEdit[] {
+  return isOneOfGroups(query, groupBy) ? [{ op: 'scope', scope: { kind: 'all' } }] : []
+}
 
 const visits = words('(did|do|have) (i|we) (go|been|visit|eat|shop|order)')
 

@@ -46,6 +46,10 @@ const conversations: [messages: string[], stated: string[]][] = [
     ],
     ['per transaction on average at Corner Books'],
   ],
+  [
+    ['Which shop got the most in April?', 'how much did I leave there in May'],
+    ['Hill Street Homes', '$1,200', 'May 2026'],
+  ],
   // Times that point back: to what was told, and to the sentence before.
   [
     ['groceries in April', 'and in March?', 'how much did I earn in these two months'],
