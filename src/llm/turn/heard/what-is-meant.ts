@@ -4,6 +4,7 @@ import { taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { type Period, plainTotal } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import type { Ask, Reading, Span } from '../../host/message-reader.ts'
+import { readAccountNamed } from '../../reader/account-names.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { withEnglishThings } from '../../reader/everyday-things.ts'
 import { plainKey } from '../../reader/name-forms.ts'
@@ -218,7 +219,8 @@ function thingsIn(
       : splitThings(name, plan).flatMap((part) => nameInside(part, plan)),
   )
   const isOfTold = marked.length === 0 && count !== undefined && told.length >= count
-  const named = marked.length > 0 || isOfTold ? marked : unmarkedNames(text, plan)
+  const named =
+    marked.length > 0 || isOfTold ? [...marked, ...cardBeside(text, marked, plan)] : unmarkedNames(text, plan)
   const isTold = takesThing || (pointing.test(text) && !allOfThem.test(text))
   // Only accounts have a balance: "what do I owe on that card?"
   const isOfAccount = ofAccounts.has(reading.ask.is) && pointing.test(text)
@@ -236,6 +238,13 @@ function thingsIn(
     else known.push({ name, label })
   }
   return { known, unknown, things: known.map(({ label }) => label) }
+}
+
+/** "Groceries at Safeway on the Visa" is about the card too. What is owed on a loan has its own questions. */
+function cardBeside(text: string, marked: readonly string[], plan: PlanContext): string[] {
+  const rest = marked.reduce((left, name) => left.replace(name, ' '), text)
+  const account = marked.length > 0 ? readAccountNamed(rest, plan) : null
+  return account !== null && plan.accountKinds[account] !== 'loan' ? [account] : []
 }
 
 const theOther = /\bthe other(?: one)?(?=\P{L}*$| (?:in|this|last)\b)/iu
