@@ -56,7 +56,7 @@ function accountOfWord(key: string, context: PlanContext): string | null {
       )
       if (!isPointedAt) return false
       // "My Visa" is the card, whoever else is called Visa Direct.
-      const isCard = cardNetworks.has(word) && !merchantNames(context).byLetters.has(word)
+      const isCard = cardNetworks.includes(word) && !merchantNames(context).byLetters.has(word)
       return isCard || !isWordOfOtherName(word, context)
     }),
   )
@@ -67,7 +67,7 @@ const cardWords = new Set(['account', 'accounts', 'card', 'cards'])
 const balanceWords = new Set(['balance', 'balances'])
 const pointingWords = new Set(['my', 'our', 'the'])
 const spendingWords = new Set(['spending', 'purchases', 'charges', 'transactions'])
-const cardNetworks = wordSet('visa mastercard amex maestro discover diners jcb')
+export const cardNetworks: readonly string[] = 'visa mastercard amex maestro discover diners jcb'.split(' ')
 /** "On visa" names the card, but "with cash" no Cash Back card. */
 const payingWords = new Set(['on', 'from', 'with', 'using'])
 

@@ -3,6 +3,7 @@ import { displayMerchant } from '../../budget/names/display-name.ts'
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isJapanese, isSpokenAs } from './japanese-names.ts'
+import { lettersMistyped } from './letter-distance.ts'
 import {
   holdsKey,
   isPlainWord,
@@ -15,8 +16,8 @@ import {
   spellingsOf,
   wordOfNumber,
 } from './name-forms.ts'
-import { wordSet } from './reader-words.ts'
-import { lengthOf } from './text-spans.ts'
+import { questionStopWords, wordSet } from './reader-words.ts'
+import { lengthOf, type Span, spanOf } from './text-spans.ts'
 
 /** A merchant of the ledger. */
 export type MerchantName = {
@@ -153,7 +154,9 @@ export function wholeNames(text: string, context: Pick<PlanContext, 'merchants'>
       }
     }
   }
-  return found.sort((one, other) => lengthOf(other.words) - lengthOf(one.words))
+  return found
+    .filter(({ words }) => !goesOnAsOther(text, spanOf(words), context))
+    .sort((one, other) => lengthOf(other.words) - lengthOf(one.words))
 }
 
 /** "At Lawson" and "Lawson in" would sound much like Lawson. */
@@ -176,6 +179,26 @@ const isRun = (run: readonly NameWord[]) => {
   const key = plain(run.map(({ word }) => word))
   return (name: string) => !key.includes(' ') || plain(name.split(' ')) === key
 }
+
+/** Whether a name only begins another one: "with Apple Pay", or "Uber Eat", which is nearly Uber Eats. */
+export function goesOnAsOther(
+  text: string,
+  { at, end }: Span,
+  context: Pick<PlanContext, 'merchants'>,
+): boolean {
+  const rest = text.slice(end)
+  // "Apple Pay" alone is one, and an employer pays, too: "what did Apple pay me?"
+  if (/^\s+pay(?![\p{L}\p{N}])/iu.test(rest))
+    return paidBy.test(text.slice(0, at)) || (at === 0 && /^\s+pay$/i.test(rest))
+  const [next] = nameWords(rest)
+  if (!next || questionStopWords.has(next.word)) return false
+  const start = nameLetters(nameWords(text.slice(at, end)).map(({ word }) => word))
+  const longer = (merchantNames(context).byStart.get(start) ?? []).flatMap(({ keys }) => keys)
+  const missed = longer.map((key) => lettersMistyped(start + next.word, nameLetters(key.split(' '))))
+  return missed.some((letters) => letters > 0 && letters < Infinity)
+}
+
+const paidBy = /(?<!\p{L})(?:with|using|via|through|by|on|over|spen[dt] at)\s+$/iu
 
 /** The ledger merchant with the longest name that stands whole in the text. A word of questions alone is none. */
 export function merchantNamedInText(text: string, context: Pick<PlanContext, 'merchants'>): string | null {

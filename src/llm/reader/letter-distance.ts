@@ -23,3 +23,11 @@ export function transpositionDistance(word: string, other: string): number {
   }
   return last[others.length]
 }
+
+/** The same for a name as it was typed; without end where there are too many for slips. */
+export function lettersMistyped(typed: string, name: string): number {
+  const most = typed.length > 7 ? 2 : 1
+  if (Math.abs(name.length - typed.length) > most) return Infinity
+  const distance = transpositionDistance(typed, name)
+  return distance <= most ? distance : Infinity
+}

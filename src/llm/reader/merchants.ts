@@ -5,6 +5,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isCategoryWord } from './category-names.ts'
 import { categoryOfBankPhrase } from './category-words.ts'
 import {
+  goesOnAsOther,
   type MerchantName,
   merchantNames,
   merchantsOfBrand,
@@ -97,12 +98,14 @@ function brand({ text, words, question, context }: Phrase): MerchantMatch | null
   const whole = knownMerchantKey(text, { whole: true })
   const key = whole ?? knownMerchantKey(text)
   if (key === null || isPlainWord(key)) return null
-  // Uber Freight is another than Uber.
+  // Uber Freight is another than Uber, and Apple Pay than Apple.
   const ofBrand = plainKey(key).split(' ')
   const saysMore = words.some(
-    (word) => !ofBrand.includes(word) && !isPlainWord(word) && !isCategoryWord(word, context),
+    (word) =>
+      word === 'pay' || (!ofBrand.includes(word) && !isPlainWord(word) && !isCategoryWord(word, context)),
   )
-  if (whole === null && (saysMore || findName(question, key).length === 0)) return null
+  const [found] = findName(question, key)
+  if (whole === null && (saysMore || !found || goesOnAsOther(question, found, context))) return null
   const members = merchantsOfBrand(key, context)
   return members.length > 0 ? matchOf(members, brandLabel(members, key, question)) : null
 }

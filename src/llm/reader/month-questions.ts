@@ -24,7 +24,7 @@ const anyQuestion = wordSet(`
   finance financial overall far moment happen happened happening happens one ones past coming before
   after till end between til spending spent subscription subscriptions bill bills charge charges charged
   payment payments expenses pay paid paying usual normal typical compare compared expensive monthly
-  stand stands owe stop used
+  stand stands owe stop use used cost costs old former
 `)
 
 const bills =
@@ -35,6 +35,10 @@ const fell =
   '(go|goes|going|gone|went) down|cheaper|less expensive|lower(ed)?|dropp?(ed|s|ing)?|fell|fallen|decreas\\w*|(cost|costs|costing|charge|charges|charged|charging) (me|us)? less'
 const changed =
   'chang(e|es|ed|ing)|different|same price|price changes?|always|the same (price|amount|sum)? (every|each) (month|time|year)'
+
+/** What a charge cost before its price changed, as a part of larger patterns. */
+export const earlierPrice =
+  'previously|used? to|originally|(previous|earlier|old|former|prior) (prices?|costs?|rate|amount)'
 
 const kinds: readonly Kind[] = [
   {
@@ -52,7 +56,7 @@ const kinds: readonly Kind[] = [
     subject: 'prices',
     says: [
       words(
-        `${rose}|${fell}|${changed}|so (high|much)|why\\b.*\\bhigh|before(?=[?.!]*(\\x20xchargex)?$)|used to|originally`,
+        `${rose}|${fell}|${changed}|so (high|much)|why\\b.*\\bhigh|before(?=[?.!]*(\\x20xchargex)?$)|${earlierPrice}`,
       ),
       words(`${bills}|prices?|(anything|something|anyone|everything|who)|xchargex`),
     ],

@@ -11,6 +11,8 @@ const isNew =
   '(is|are|was|were) (?!(there|it|that|this|anything|something)\\b)[^?.!]{1,40}? new(?= (in|this|last|since|here|to me|to us)\\b|[\\s?.!]*$)'
 // "Which shops were new in May?"
 const areNew = `(?<=\\b(?:${place})\\s+)(is|are|was|were) new`
+// "Which shops did I go to for the first time in May?"
+const firstTime = `(?<=\\b(?:${place})\\b[^?.!]*) for the first time`
 
 /** Marks a question about merchants that are new to the ledger. */
 export const newMerchantPattern = words(
@@ -20,6 +22,7 @@ export const newMerchantPattern = words(
   neverThere,
   isNew,
   areNew,
+  firstTime,
 )
 
 /** What stands in place of each wording, in this order. */
@@ -33,6 +36,7 @@ const replacements: readonly (readonly [RegExp, string | ((...match: string[]) =
   [everywhere(areNew), ' '],
   [everywhere(isNew), (match) => match.replace(/\s+new$/i, '')],
   [everywhere(neverThere), ' '],
+  [everywhere(firstTime), ' '],
   [/\b(?:at|to|from)\s+(?=(?:at|to|from)\b)/gi, ''],
   [/\s{2,}/g, ' '],
 ]

@@ -76,6 +76,8 @@ const rewordings: readonly (readonly [said: RegExp, plain: string])[] = [
   ],
   // "What was the month I spent the most?"
   [/\bwhat(?:['’]?s| is| was) the month (?=(?:with|when|where|in which|that|i|we)\b)/i, 'which month '],
+  [/\bwhen did (i|we) ([^?.!]+) for the first time\b/i, 'when did $1 first $2'],
+  [/\bevery how (?:often|many (?:days|weeks|months|years))\b|\bhow (?:frequently|regularly)\b/i, 'how often'],
   // "Was most of my May spending rent?"
   [
     new RegExp(

@@ -2,7 +2,7 @@ import type { MerchantScope, Scope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isKnownShop, phraseOf, readQuotedName, scopeOfName, startsNoName } from './at-names.ts'
 import { type CategoryFound, categoryOfBankWord, findCategory, isCategoryWord } from './category-names.ts'
-import { merchantNames, wholeNames } from './ledger-names.ts'
+import { goesOnAsOther, merchantNames, wholeNames } from './ledger-names.ts'
 import { merchantScope, merchantsHolding } from './merchants.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
@@ -48,7 +48,9 @@ function leadingName(
     const run = all.slice(0, size).join(' ')
     const words = nameWords(run).map(({ word }) => word)
     if (words.every((word) => isPlainWord(word) || isCategoryWord(word, context))) continue
-    if (isOtherThing(words, all[size], context)) continue
+    const at = typed.toLowerCase().indexOf(run)
+    const isOther = at >= 0 && goesOnAsOther(typed, { at, end: at + run.length }, context)
+    if (isOther || isOtherThing(words, all[size], context)) continue
     const match = merchantScope(run, before + phrase, context)
     if (match && !isLongerName(run, all[size], match, { typed, context })) return match
   }
@@ -185,6 +187,19 @@ function newName({ text, context }: Question): Scope | null {
     if (isNewName(phrase, context)) return { kind: 'merchant', name: titleCase(phrase) }
   }
   return null
+}
+
+/** The same beside a category: "groceries at Whole Foods". "Food at restaurants" names no shop. */
+export function newShopAt(text: string, context: PlanContext): MerchantScope | null {
+  // "Groceries in April, my wife was at Zorblax"
+  const clause = text.split(/[,;]/).find((part) => findCategory(part, context)) ?? text
+  const phrases = Array.from(clause.matchAll(placesOfShops), ({ 1: behind }) => phraseOf(behind))
+  const name = phrases.find(
+    (phrase) =>
+      isNewName(phrase, context) &&
+      (isKnownShop(phrase) || !(findCategory(phrase, context) ?? categoryOfBankWord(phrase, context))),
+  )
+  return name === undefined ? null : { kind: 'merchant', name: titleCase(name) }
 }
 
 const payingBefore = wording(

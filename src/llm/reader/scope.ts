@@ -5,7 +5,7 @@ import { scopeOfName } from './at-names.ts'
 import { categoryBesideMerchant } from './category-names.ts'
 import { cutMerchant } from './merchant-words.ts'
 import { namedMerchants } from './named-things.ts'
-import { merchantAt, readScopeWording } from './scope-wording.ts'
+import { merchantAt, newShopAt, readScopeWording } from './scope-wording.ts'
 import { accountsListed, accountsOfKind } from './several-accounts.ts'
 import { readSeveralNames } from './several-names.ts'
 
@@ -69,7 +69,7 @@ function readThing(text: string, context: PlanContext, typed: string): ScopeRead
   }
   if (scope.kind !== 'category') return { scope }
   const [found] = namedMerchants(cutNameFromText(text, scope.name), context)
-  const shop = found ? scopeOfName(found) : merchantAt(text, context, typed)
+  const shop = found ? scopeOfName(found) : (merchantAt(text, context, typed) ?? newShopAt(text, context))
   return shop ? { scope: shop, category: scope.name } : { scope }
 }
 

@@ -1,7 +1,7 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { isOtherName, readAccountNamed } from './account-names.ts'
+import { cardNetworks, isOtherName, readAccountNamed } from './account-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
-import { plainKey } from './name-forms.ts'
+import { holdsKey, plainKey } from './name-forms.ts'
 import { wordSet } from './reader-words.ts'
 import { titleCase } from './spellings.ts'
 import { whole } from './wording.ts'
@@ -31,12 +31,16 @@ const accountPhrases = [
     `\\b(?:is|what['’]?s)\\s+(?:my|our|the)\\s+(${nameBefore(placeWords)}${accountNoun})\\s+balance\\b`,
     'giu',
   ),
+  // "With my Amex" needs no word for a card.
+  new RegExp(`\\b(?:on|with|using|via)\\s+(?:(?:my|our|the)\\s+)?(${cardNetworks.join('|')})\\b`, 'giu'),
 ]
 
 function isNameOfAccount(phrase: string, context: PlanContext): boolean {
   const phraseWords = phrase.split(/\s+/)
   if (genericAccount.test(phrase) || pointingWords.has(phraseWords[0])) return false
   if (phraseWords.slice(0, -1).some((word) => isDateWordsOnly(word))) return false
+  // Of two Visa cards neither is unknown.
+  if (context.accounts.some((account) => holdsKey(plainKey(account), phrase))) return false
   return !isOtherName(plainKey(phrase), context)
 }
 

@@ -63,9 +63,10 @@ function unknownWords({ question, things, context }: QuestionReading): boolean {
 
 // Words that elsewhere only shape a question, where a thing is named: "spent on loans", "how much was the car?"
 const plainNoun =
-  '(loans?|debts?|investments?|brokerage|savings?|cards?|credit|debit|checking|banks?|accounts?|transfers?|checks?|cashback|cars?|vehicles?|trucks?|house|kids|trips?|meals?|orders?|visits?|stops?|weekends?)'
+  '(loans?|debts?|investments?|brokerage|savings?|cards?|credit|debit|checking|banks?|accounts?|transfers?|checks?|cashback|cars?|vehicles?|trucks?|house|home|work|markets?|kids|trips?|meals?|orders?|visits?|stops?|weekends?)'
 const nounAsThing = words(
-  `(?<!\\bbased )(on|for|to|into|towards?|was|were|is|are) (my|our|the|an?)? ${plainNoun}`,
+  `(?<!\\bbased )(on|for|at|to|into|towards?|was|were|is|are) (my|our|the|an?)? ${plainNoun}`,
+  `${plainNoun} (spending|expenses?|costs?)`,
   `did (my|our|the|an?)? ${plainNoun}\\b[^?]*\\bcost`,
   `(?<!\\S\\s*)(my|our|the)? (\\S+ )?${plainNoun} (in|during|for|since|from|last|this|\\d{4})`,
 )

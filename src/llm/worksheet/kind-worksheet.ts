@@ -1,4 +1,10 @@
-import { hasGroups, isKeyword, type Period, type Worksheet } from '../../budget/query/worksheet.ts'
+import {
+  hasGroups,
+  isKeyword,
+  isNamedMerchant,
+  type Period,
+  type Worksheet,
+} from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { unexplainedWords } from '../reader/content-words.ts'
 import { asksWhatIsLeftOfPay } from '../reader/fact-patterns.ts'
@@ -56,7 +62,10 @@ export function kindWorksheet(question: string, plan: PlanContext, typed = quest
   const read = readFigure(asked.text, plan)
   if (!read) return null
   const { scope, account, category, among, accountKind } = read
-  const [unknown] = unexplainedWords(plain, { scope, account, category, among }, plan)
+  const isNewShop = isNamedMerchant(scope) && !scope.members
+  const [unknown] = isNewShop
+    ? [scope.name]
+    : unexplainedWords(plain, { scope, account, category, among }, plan)
   if (unknown !== undefined) return askForWord(unknown, question, plan)
   const hasAccount = scope.kind === 'account' || account || among || accountKind || read.groupBy === 'account'
   if (ownAccount.test(plain) && !hasAccount) return null

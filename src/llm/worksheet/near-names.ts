@@ -2,8 +2,8 @@ import { statementWords } from '../../budget/query/statement-words.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { isJapanese, isSpokenAs } from '../reader/japanese-names.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
-import { transpositionDistance } from '../reader/letter-distance.ts'
-import { plainKey } from '../reader/name-forms.ts'
+import { lettersMistyped } from '../reader/letter-distance.ts'
+import { nameLetters, plainKey } from '../reader/name-forms.ts'
 
 /** Up to three names of the ledger that one which it lacks may mean, the nearest first. */
 export function nearNames(typed: string, plan: PlanContext): string[] {
@@ -14,10 +14,11 @@ export function nearNames(typed: string, plan: PlanContext): string[] {
     if (missed < (names.get(plainKey(name))?.missed ?? Infinity)) names.set(plainKey(name), { name, missed })
   }
   for (const name of plan.categories) add(name, lettersMissed(asked, name))
+  const letters = nameLetters(plainKey(typed).split(' '))
   for (const { display, keys } of merchantNames(plan).all) {
     for (const key of keys) {
       const isMeant = isSpokenStart(asked, key) || isShortFor(asked, key)
-      add(display, isMeant ? 0 : lettersMissed(asked, key))
+      add(display, isMeant ? 0 : Math.min(lettersMissed(asked, key), slipsInName(letters, key)))
     }
   }
   for (const [word, merchants] of statementWords()) {
@@ -47,6 +48,14 @@ function lettersMissed(asked: readonly string[], name: string): number {
   return all < Infinity || !words.every((word) => asked.includes(word)) ? all : 0
 }
 
+/** A whole name may be shorter than a word that is near: "Peny", "Trader Jos". The first letter is seldom wrong. */
+function slipsInName(letters: string, key: string): number {
+  const name = nameLetters(key.split(' '))
+  return letters[0] === name[0] && Math.min(letters.length, name.length) > 3
+    ? lettersMistyped(letters, name)
+    : Infinity
+}
+
 /** "Mcds" and "TJs" leave out the vowels, and keep both ends. */
 function isShortFor(asked: readonly string[], name: string): boolean {
   const letters = asked.join('')
@@ -65,8 +74,5 @@ function lettersMissedIn(asked: string, word: string): number {
   if (asked.length > 3 && word.startsWith(asked)) return more
   if (asked.length < 5) return Infinity
   if (word.length > 3 && asked.startsWith(word)) return -more
-  const slips = asked.length > 7 ? 2 : 1
-  if (word.length < 5 || Math.abs(more) > slips) return Infinity
-  const distance = transpositionDistance(asked, word)
-  return distance <= slips ? distance : Infinity
+  return word.length < 5 ? Infinity : lettersMistyped(asked, word)
 }

@@ -45,6 +45,8 @@ test('questions about a balance find the account, and say which one is missing',
   equal(readLoanAccount('My car and student loan balance', namesContext), null)
   for (const [question, account] of [
     ['how much did I spend on my sapphire card', 'Sapphire Card'],
+    ['how much at Costco with my amex', 'Amex'],
+    ['how much at Costco with my visa', null],
     ['how much did I spend on my credit card', null],
     ['how much did I spend on that card', null],
     ['how much did I spend on a gift card', null],

@@ -221,6 +221,7 @@ test('new merchants are listed, and one of them has its first day', () => {
   expectAll([
     ['Did we pay any new stores in May?', 'spend, 2026-05, by merchant, newMerchants true'],
     ['Which shops were new in May?', 'spend, 2026-05, by merchant, newMerchants true'],
+    ['Which shops did I pay for the first time in May?', 'spend, 2026-05, by merchant, newMerchants true'],
     ['When did I first pay Costco?', 'spend, Costco, all, newMerchants true'],
     [
       "How much did I spend at places I'd never been before in May?",
@@ -235,6 +236,7 @@ test('a question that would lose something, or asks for no figure, is not read',
     ...['How much did I spend on pottery?', 'What is $40 at the grocer?', 'Spending in Smarch 2026'],
     ...['Any late fees in 2025?', 'Refunds in May', 'How much cash in April?', "What's my take-home pay?"],
     ...['What was my balance on March 2?', 'What did those two merchants cost?', 'When did they charge me?'],
+    ...['How much on my home in May?', 'Work expenses in May', 'How much did I spend at the market?'],
     ...['Groceries 42 in May', 'What did the trip in May cost?', 'What percent of my spending is rent?'],
     ...['Spent on rent and at Costco in May', 'How much pay did I get?', 'My checking account since May'],
     ...['Doctors in May, including the pharmacy', 'Groceries excluding Costco'],

@@ -55,6 +55,8 @@ test('a category word is that category, unless a shop stands beside it', () => {
     ['How much did the food bank get?', 'merchant City Food Bank'],
     ['Gift spending in May', 'category Gifts'],
     ['How much on groceries at Costco?', 'merchant Costco in Groceries'],
+    ['Groceries at Whole Foods in May', 'merchant Whole Foods in Groceries'],
+    ['Food at restaurants in May', 'category Restaurants & Bars'],
   ])
     equal(scopeOf(question), scope, question)
 })
@@ -63,6 +65,9 @@ test('a name is found however it is spelled, and the whole name wins over its fi
   for (const [question, scope] of [
     ['Uber in May', 'merchant Uber'],
     ['Uber Eats in May', 'merchant Uber Eats'],
+    ['Spent on Uber Eat in May', 'all'],
+    ['Spent with Costco Pay', 'merchant Costco Pay'],
+    ['What did Costco pay me?', 'merchant Costco'],
     ['what did trader joes cost me', "merchant Trader Joe's"],
     ['cafe muller', 'merchant Café Müller'],
     ['Bäckerei Schulz in May', 'merchant Baeckerei Schulz'],

@@ -39,6 +39,8 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['how much were they before?', /^Lantern TV went up .* from \$12/],
     ['and Streamly?', /^Streamly has not changed: it has been \$15\.49 a month/],
   ],
+  [['previous price of Lantern TV', /^Lantern TV went up .* from \$12/]],
+  [['what did Lantern TV cost before?', /^Lantern TV went up .* from \$12/]],
   [
     ['what are my recurring charges', /recurring charges/],
     ['did any of them go up?', /Lantern TV went up/],

@@ -35,6 +35,13 @@ test('a figure that is wider than what was asked for says so', async () => {
         /^Your ledger tells where you paid, and not what for, so this is all that you paid there\. You spent \$144/,
       ],
     ],
+    [
+      [
+        'How much at Green Basket with Revolut in April?',
+        /called "Revolut", so this is all that you paid there\. You spent \$144/,
+      ],
+    ],
+    [['What was the Green Basket charge for?', /^Your ledger does not tell what a payment was for\./]],
     [['How much at Cafe Nero on coffee in April?', /You spent \$4\.50 at Cafe Nero/]],
     [['car insurance in April', /"car insurance"/]],
     // A shop's name holds the word of a category.
@@ -60,6 +67,10 @@ test('a shop that the ledger lacks is never told as nothing spent there', async 
       // A month is changed there, and groups are of all that was spent.
       ['and in April?', /^There is no merchant called Zorblax/],
       ['spending by category', /^You spent \$1,464\.99 in May 2026\./],
+    ],
+    [
+      ['How much on groceries in April?', /^You spent \$144/],
+      ['and at Zorblax?', /called "Zorblax"/],
     ],
   ])
 })

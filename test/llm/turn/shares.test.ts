@@ -25,6 +25,7 @@ test('a share of what came in or was spent, of the last whole month unless a tim
       ],
     ],
     [['how much of my pay goes to rent, in percent', /: 39\.9%/]],
+    [['what share of my spending goes to subscriptions', /no sum that was paid in one\. \d+ subscriptions?/]],
     [['is rent more than 30% of my income?', /^Yes\. Rent\/Mortgage took \$1,200/]],
     [
       [

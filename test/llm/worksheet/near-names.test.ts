@@ -16,6 +16,8 @@ test('a slip, a beginning or a part of a name is near it', () => {
   deepEqual(nearNames('the', plan), [])
   deepEqual(nearNames('zorblax', plan), [])
   deepEqual(nearNames('uber', plan), ['Uber', 'Uber Eats'])
+  deepEqual(nearNames('Ubeer', plan), ['Uber'])
+  deepEqual(nearNames('Trader Jos', plan), ["Trader Joe's"])
   const merchants = ['Bäckerei Müller', '小田急電鉄']
   deepEqual(nearNames('Baecker Mueller', { ...plan, merchants }), ['Bäckerei Müller'])
   deepEqual(nearNames('Odakyu', { ...plan, merchants }), ['小田急電鉄'])

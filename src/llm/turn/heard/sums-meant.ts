@@ -104,7 +104,7 @@ function sumsWith(value: number, message: string): string[] {
   return [...shares, ...(sums.length > 0 ? sums.map((sum) => `(${sum}) * 12`) : [`${figure} * 12`])]
 }
 
-const howLong = words('how (long|many months)')
+const howLong = words('(?<!\\bevery )how (long|many months)')
 export const aYear: RegExp = words(
   '(a|per|each|every|one|1|whole|full|the) (year|yr|annum)|yearly|annually|(12|twelve) months',
 )

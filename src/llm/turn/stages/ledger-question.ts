@@ -7,6 +7,7 @@ import { unexplainedWords } from '../../reader/content-words.ts'
 import { merchantNames } from '../../reader/ledger-names.ts'
 import { cutMerchant } from '../../reader/merchant-words.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
+import { readScope } from '../../reader/scope.ts'
 import { withoutTimes } from '../../reader/time-names.ts'
 import {
   readLongerName,
@@ -29,7 +30,7 @@ import { askForOtherName, notInLedger } from '../../worksheet/unknown-names.ts'
 import { askWhichFigure } from '../../worksheet/which-figure.ts'
 import { askFor, offerChoice, optionLine, withNameFor } from '../asking-back.ts'
 import { readWithRewording } from '../steps/reworded-question.ts'
-import { isNarrow } from '../steps/whole-question.ts'
+import { isNarrow, opening } from '../steps/whole-question.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer, Option } from '../turn-records.ts'
 
@@ -57,9 +58,17 @@ function askBack(turn: Turn, { clarify, pending }: QuestionBack): Answer {
 
 /** Asks about a thing that the ledger lacks. */
 async function missingThing(turn: Turn): Promise<Answer | null> {
-  const thing = readUnknownSpendingSlot(splitExclusionClause(turn.question).body, turn.plan)
+  const thing =
+    readUnknownSpendingSlot(splitExclusionClause(turn.question).body, turn.plan) ?? otherShop(turn)
   if (thing === null) return null
   return askForMissing(turn, thing)
+}
+
+/** "And at Peet's?" behind a figure is a shop alone, and no whole question. */
+function otherShop({ question, last, plan }: Turn): string | null {
+  if (!last?.query || opening.test(question)) return null
+  const { scope } = readScope(question.toLowerCase(), plan, question)
+  return isNamedMerchant(scope) && !scope.members?.length ? scope.name : null
 }
 
 async function askForMissing(turn: Turn, thing: string): Promise<Answer> {
@@ -162,12 +171,7 @@ async function tell(turn: Turn, read: Worksheet): Promise<Answer> {
   const answer = isOpen
     ? runInAnyTime(worksheet, question, context.runQuery)
     : runWorksheet(worksheet, context.runQuery)
-  if (asksForGoods(turn, worksheet) && !answer.results?.[0].empty)
-    return {
-      ...answer,
-      lead: 'Your ledger tells where you paid, and not what for, so this is all that you paid there. ',
-    }
-  const lead = ofOtherName(turn, worksheet)
+  const lead = (!answer.results?.[0].empty && ofAllPaid(turn, worksheet)) || ofOtherName(turn, worksheet)
   if (lead) return { ...answer, lead }
   if (wider === null || wider.category !== category) return answer
   // "My plan for groceries" has used that word, and a phone plan has not.
@@ -192,22 +196,39 @@ function ofOtherName({ question, plan }: Turn, { scope }: Worksheet): string | n
   return `There is no merchant called "${nameInAnswer(longer)}" in your ledger, so this is all of ${nameInAnswer(scope.name)}. `
 }
 
-const boughtThing =
-  /(?<!\p{L})(?:on|for)\s+(?:(?:my|our|the|some|an?)\s+)?(\p{L}[^?.!]*?)(?=\s+(?:at|in|from|with|on|by)(?!\p{L})|\s{2}|[\s?.!]*$)/gu
+const thingBehind = (prepositions: string) =>
+  new RegExp(
+    `(?<!\\p{L})(?:${prepositions})\\s+(?:(?:my|our|the|some|an?)\\s+)?(\\p{L}[^?.!]*?)(?=\\s+(?:at|in|from|with|on|by)(?!\\p{L})|\\s{2}|[\\s?.!]*$)`,
+    'gu',
+  )
+const boughtThing = thingBehind('on|for')
+const paidWith = thingBehind('with|using|via|through')
 
 const anyGoods = words(
   'breakfasts?|brunch|lunch(es)?|dinners?|drinks?|food|meals?|snacks?|rides?|trips?|tickets?',
   'stuff|things|products?|items?|orders?|purchases?|subscriptions?',
 )
 
-/** "At Target on toys": no row knows what was bought. */
-function asksForGoods({ question, plan }: Turn, worksheet: Worksheet): boolean {
+/** "What was check 1045 for?" */
+const asksWhatFor = /^\W*what\b.*\bfor[\s?.!]*$/i
+
+/** "At Target on toys", "at Target with Revolut": no row knows what was bought, nor an account that is not there. */
+function ofAllPaid({ question, plan }: Turn, worksheet: Worksheet): string | null {
   const { scope, category, metric } = worksheet
-  if (!isNamedMerchant(scope) || category || metric !== 'spend') return false
+  if (scope.kind === 'merchant' && asksWhatFor.test(question))
+    return 'Your ledger does not tell what a payment was for. '
+  if (!isNamedMerchant(scope) || metric !== 'spend') return null
   const text = withoutTimes(cutMerchant(splitExclusionClause(question).body.toLowerCase(), scope), plan)
-  return Array.from(text.matchAll(boughtThing)).some(
-    ([, thing]) => !anyGoods.test(thing) && unexplainedWords(thing, worksheet, plan).length > 0,
-  )
+  const unread = (phrase: RegExp) =>
+    Array.from(text.matchAll(phrase), ([, thing]) => thing).find(
+      (thing) => !anyGoods.test(thing) && unexplainedWords(thing, worksheet, plan).length > 0,
+    )
+  if (!category && unread(boughtThing) !== undefined)
+    return 'Your ledger tells where you paid, and not what for, so this is all that you paid there. '
+  const way = unread(paidWith)
+  if (way === undefined) return null
+  const [typed] = new RegExp(RegExp.escape(way), 'iu').exec(question) ?? [way]
+  return `${notInLedger(typed).slice(0, -1)}, so this is all that you paid there. `
 }
 
 const howOften = words('how often')

@@ -19,13 +19,13 @@ const thisCharge =
   '(?:(?:this|that|the) )?(?:(?:charge|payment|transaction|line|entry)(?: (?:from|by|at|of))? (?=\\S))?'
 
 const asksWhatItIs = new RegExp(
-  `^\\s*(?:(?:and|so|ok|okay)[\\s,]+)*(?:who|what)(?: exactly)? is ${thisCharge}(?<name>\\S.*?)(?: (?:charge|payment|transaction|line|entry|thing|stuff))?[\\s?.!]*$`,
+  `^\\s*(?:(?:and|so|ok|okay)[\\s,]+)*(?:who|what)(?: exactly)? is ${thisCharge}(?<name>\\S.*?)(?: (?:charge|payment|transaction|line|entry|thing|stuff))?(?: for)?[\\s?.!]*$`,
   'i',
 )
 
 /** Behind a figure these ask for the same of that shop. */
 const asksAboutIt = new RegExp(
-  `^\\s*(?:(?:who|what)['’]?s|what was|(?:tell me|what do you know) about|explain|describe) ${thisCharge}(?<name>\\S.*?)(?: thing)?[\\s?.!]*$`,
+  `^\\s*(?:(?:who|what)['’]?s|what was|(?:tell me|what do you know) about|explain|describe) ${thisCharge}(?<name>\\S.*?)(?: thing| for)?[\\s?.!]*$`,
   'i',
 )
 

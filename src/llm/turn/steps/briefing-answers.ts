@@ -4,7 +4,7 @@ import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { collectClaims } from '../../../budget/query/claims.ts'
 import type { Period, Worksheet } from '../../../budget/query/worksheet.ts'
 import { asksForReason, readWay } from '../../reader/change-questions.ts'
-import type { MonthSubject } from '../../reader/month-questions.ts'
+import { earlierPrice, type MonthSubject } from '../../reader/month-questions.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { periodOf } from '../../reader/time-spans.ts'
 import { words } from '../../reader/wording.ts'
@@ -171,7 +171,7 @@ function purchasesAt(merchant: string, period: Period): Worksheet {
 /** So many charges are told one by one. */
 const toldSingly = 3
 
-const before = words('before|previously|used to|originally')
+const before = words('before', earlierPrice)
 
 function prices(turn: Turn, asked: BriefingQuestion): Answer | null {
   const { text, named } = asked

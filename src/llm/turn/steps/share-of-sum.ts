@@ -7,6 +7,7 @@ import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../bud
 import type { ClaimMetric, RunQuery } from '../../../budget/query/query-records.ts'
 import { capitalizeFirst, periodPreposition } from '../../../budget/query/sentence-words.ts'
 import { isKeyword, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { readQuestionQuery } from '../../reader/read-question.ts'
 import { isAboutEverything } from '../../reader/scope.ts'
 import { pointing, readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
 import { applyExclusions } from '../../worksheet/left-out.ts'
@@ -40,7 +41,10 @@ export function tellShare(asked: Asked): Answer | null {
   const sum = partAsked(question, asked)
   if (!sum) {
     if (question.pointsBack && turn.last?.query?.metric === 'recurring')
-      return { path: 'clarify', text: ofCharges, state: turn.last }
+      return { path: 'clarify', text: ofCharges + askForShare, state: turn.last }
+    const charges = readQuestionQuery(question.part, turn.plan)
+    if (charges?.metric === 'recurring')
+      return { ...runWorksheet(charges, runQuery), lead: ofCharges, readAs: '' }
     const isName =
       !pointsBack && question.part.split(' ').length <= 3 && splitThings(question.part, turn.plan).length < 2
     return isName ? askForThing(question.part, 'so it cannot work out its share', turn) : null
@@ -113,8 +117,9 @@ function monthOfDay(period: Period): Period {
   return isDay ? { kind: 'month', month: monthOf(period.from) } : period
 }
 
-const ofCharges =
-  'What repeats is told by the month, and is no sum that was paid in one. Ask for the share of a category or a merchant, for example "what share of my income went to rent last month".'
+const ofCharges = 'What repeats is told by the month, and is no sum that was paid in one. '
+const askForShare =
+  'Ask for the share of a category or a merchant, for example "what share of my income went to rent last month".'
 
 const wholeWords = { income: 'that came in', outflow: 'that went out', spend: 'you spent' }
 

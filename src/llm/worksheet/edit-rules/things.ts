@@ -4,6 +4,7 @@ import { accountsThatAre } from '../../reader/account-kinds.ts'
 import { cutNameFromText, cutTellingWords } from '../../reader/account-names.ts'
 import { findCategories } from '../../reader/category-names.ts'
 import { categoriesOf } from '../../reader/content-words.ts'
+import { goesOnAsOther } from '../../reader/ledger-names.ts'
 import { cutMerchant } from '../../reader/merchant-words.ts'
 import { isAboutEverything, readScope, type ScopeReading } from '../../reader/scope.ts'
 import { blank } from '../../reader/text-spans.ts'
@@ -80,7 +81,7 @@ function plainThing(followUp: FollowUp): ThingsRead | null {
   const at = text.indexOf(left[0])
   const end = text.lastIndexOf(left.at(-1)!) + left.at(-1)!.length
   const found = resolveThing(text.slice(at, end), plan)
-  if (!found) return null
+  if (!found || goesOnAsOther(text, { at, end }, plan)) return null
   const { scope, category, account, accountKind } = found.constraints
   // "And what was charged to that card?" is about the one that was told.
   const own = accountOf(told.query)
