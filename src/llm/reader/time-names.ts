@@ -70,7 +70,7 @@ export function joinerOf(between: string): 'range' | 'list' | 'sides' | null {
 const rangeJoiner =
   /^[\s,]*(?:and\s+)?(?:(?:up\s+)?to|through|until|till?|thru|-|–)\s*(?:the\s+)?(?:(?:very\s+)?end\s+of\s+(?:the\s+)?)?$/
 const intoTime = '(?:(?:in|on|for|during|from|the|at|of)\\s+)*$'
-const listJoiner = new RegExp(`^\\s*(?:,|/|,?\\s*(?:and|plus)\\b|&|\\+)\\s*${intoTime}`)
+const listJoiner = new RegExp(`^\\s*(?:,?\\s*(?:(?:and|plus|also|then)\\b\\s*)+|,|/|&|\\+)\\s*${intoTime}`)
 const sidesJoiner = new RegExp(
   `^[\\s,]*(?:or|vs\\.?|versus|against|with|compared?\\s+(?:to|with|against))\\s+${intoTime}`,
 )

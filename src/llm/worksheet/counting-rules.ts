@@ -80,7 +80,7 @@ export const countingRules: readonly CountingRule[] = [
   {
     test: everywhere(
       'transfers?|transferred|internal moves?|between my (own)? accounts|money moved',
-      '(moved|moving|move|put|putting) (money|cash)? (in)?to savings',
+      '(moved|moving|move) (money|cash)|(moved|moving|move|put|putting) (money|cash)? (in)?to savings',
       "what(['’]?s| is| are) (an?|the)? internal moves?",
     ),
     rule: 'A move between your own accounts is an internal move: in neither spending nor money out, listed on Transactions under Internal moves. It is a transaction, and it counts in nothing.',

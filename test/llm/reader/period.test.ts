@@ -150,6 +150,7 @@ test('what only looks like a time names none', () => {
 test('a list keeps the months that it leaves out apart', () => {
   for (const [question, period, months] of [
     ['march and may', '2026-03..2026-05', ['2026-03', '2026-05']],
+    ['in march and then in may', '2026-03..2026-05', ['2026-03', '2026-05']],
     ['this month and last month', '2026-05..2026-06', ['2026-05', '2026-06']],
     ['march, april and june 2025', '2025-03..2025-06', ['2025-03', '2025-04', '2025-06']],
     ['january to march and may', '2026-01..2026-05', ['2026-01', '2026-02', '2026-03', '2026-05']],

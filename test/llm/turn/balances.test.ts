@@ -189,6 +189,10 @@ test('balances of what is no account, and what follows a balance', async () => {
       ['how much can I still charge on it', /^No limit is entered for Visa/],
       ['what went on it in April', /^You spent \$\S+ on Visa in April 2026/],
     ],
+    [
+      ['what do i owe on my visa', /\$300 owed/],
+      ['when was the last payment?', /card payment/],
+    ],
   ])
 })
 

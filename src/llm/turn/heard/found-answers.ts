@@ -2,15 +2,18 @@ import type { ReadMessage } from '../../host/message-reader.ts'
 import { withShopsOfThings } from '../../reader/everyday-things.ts'
 import { fixSpelling } from '../../reader/fix-spelling.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
-import { finishAnswer } from '../finish.ts'
+import { runWorksheet } from '../../worksheet/run-worksheet.ts'
+import { finishAnswer, hasFigures } from '../finish.ts'
 import { toldBefore } from '../told-before.ts'
-import type { Turn } from '../turn.ts'
+import { createTurn, type Turn } from '../turn.ts'
 import type { ChatAnswer, ChatTurn } from '../turn-records.ts'
 import { type HeardMessage, hearMessage } from './heard-message.ts'
+import { partByPart, partsOf } from './part-by-part.ts'
 import type { Found, Message } from './signs.ts'
 import { talkedAbout } from './talked-about.ts'
 import { type AskedWay, answersMeant, questionsMeant, type Way } from './ways-to-read.ts'
 import { whatIsMeant } from './what-is-meant.ts'
+import { worksheetsMeant } from './worksheets-meant.ts'
 
 /** Has the rules answer a question behind a conversation. */
 export type AnswerByRules = (question: string, history: readonly ChatTurn[]) => Promise<ChatAnswer>
@@ -19,7 +22,7 @@ export type AnswerByRules = (question: string, history: readonly ChatTurn[]) => 
 export async function readWithModel(
   turn: Turn,
   read: ReadMessage,
-): Promise<{ heard: HeardMessage; message: Message; questions: AskedWay[] }> {
+): Promise<{ heard: HeardMessage; message: Message; questions: AskedWay[]; read: ReadMessage }> {
   const { typed, history, plan, last } = turn
   const talked = await talkedAbout(read, turn)
   const { text } = withShopsOfThings(fixSpelling(typed, plan).text, plan)
@@ -29,17 +32,18 @@ export async function readWithModel(
     ...{ text: typed, meant, alone: await read(heard.asking.text) },
     names: namesInQuestion(typed.toLowerCase(), typed, plan).map(({ name }) => name),
     ...{ isFollowUp: history.length > 0, hasSentencesBeside: heard.beside.length > 0 },
+    parts: partsOf(heard),
     ...(last?.query && { last: last.query }),
     plan,
   }
-  return { heard, message, questions: questionsMeant(turn, heard, meant) }
+  return { heard, message, questions: questionsMeant(turn, heard, meant), read }
 }
 
 /** The different answers that there are to a message, its own first, each with the ways that lead to it. */
 export async function findAnswers(
   turn: Turn,
   own: ChatAnswer,
-  { message, questions }: { message: Message; questions: readonly AskedWay[] },
+  { message, questions, read }: Awaited<ReturnType<typeof readWithModel>>,
   answerByRules: AnswerByRules,
 ): Promise<Found[]> {
   const found = new Map<string, Found>()
@@ -54,6 +58,21 @@ export async function findAnswers(
   for (const { answer, ...way } of answersMeant(turn, message.meant, told)) {
     add(way, { ...finishAnswer(turn, answer), trail: [way.how] })
   }
+  for (const { question, answer } of await partByPart(turn, message.parts, answerPart)) {
+    add({ how: 'parts', question }, { ...finishAnswer(turn, answer), trail: ['parts'] })
+  }
   // A question back answers nothing.
   return [...found.values()].filter(({ answer }) => answer.path !== 'clarify')
+
+  /** By the rules, or else as the reader model takes it. */
+  async function answerPart(part: string, before: readonly ChatTurn[]): Promise<ChatAnswer | null> {
+    const byRules = await answerByRules(part, before)
+    if (hasFigures(byRules)) return byRules
+    const { context, plan, anew } = turn
+    const behind = createTurn(context, before, part, anew, null)
+    const { message } = await readWithModel(behind, read)
+    const [asRead] = worksheetsMeant(message.meant, behind.last?.query, plan)
+    const answer = asRead && finishAnswer(behind, runWorksheet(asRead.worksheet, context.runQuery))
+    return answer && hasFigures(answer) ? answer : null
+  }
 }

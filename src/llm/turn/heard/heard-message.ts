@@ -2,8 +2,8 @@ import type { Reading, ReadMessage } from '../../host/message-reader.ts'
 
 export type Sentence = { text: string; reading: Reading }
 
-/** A message as the reader model takes it: one sentence asks, the others stand beside it. */
-export type HeardMessage = { asking: Sentence; beside: Sentence[] }
+/** A message as the reader model takes it: one sentence asks, the others stand beside it; `sentences` are all in their order. */
+export type HeardMessage = { asking: Sentence; beside: Sentence[]; sentences: Sentence[] }
 
 /** Reads a message sentence by sentence; `before` is what was answered last, in plain words. */
 export async function hearMessage(
@@ -20,8 +20,9 @@ export async function hearMessage(
     .map((sign) => asking.filter(({ text }) => sign.test(text)))
     .filter((found) => found.length > 0)
   const best = questions.findLast(({ reading }) => reading.spans.length > 0) ?? questions.at(-1)
-  if (best) return { asking: best, beside: sentences.filter((each) => each !== best) }
-  return { asking: { text: message, reading: await readSentence(read, message, before) }, beside: [] }
+  if (best) return { asking: best, beside: sentences.filter((each) => each !== best), sentences }
+  const whole = { text: message, reading: await readSentence(read, message, before) }
+  return { asking: whole, beside: [], sentences: [whole] }
 }
 
 /** "Ay Dios. And when was I there last" names nothing in the sentence that asks. */

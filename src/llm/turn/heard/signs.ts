@@ -22,6 +22,8 @@ export type Message = {
   alone: Reading
   isFollowUp: boolean
   hasSentencesBeside: boolean
+  /** Each thing that it asks. */
+  parts: string[]
   last?: Worksheet
   plan: PlanContext
 }
@@ -45,6 +47,7 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     results: results.length / 3,
     ...{ 'is follow-up': message.isFollowUp, 'behind a figure': last !== undefined },
     ...{ 'sentences beside': message.hasSentencesBeside, length: message.text.length / 100 },
+    'asks several': message.parts.length > 1,
     ...{ unknown: meant.unknown.length / 2, left: meant.left.length / 3, against: meant.other !== '' },
     ...readingSigns('asked', meant.reading),
     ...readingSigns('alone', alone),

@@ -26,9 +26,9 @@ import { sinceWhen, worksheetsMeant } from './worksheets-meant.ts'
 export type Way = {
   /**
    * As it was typed, in fewer words, without the talk before it, or a question in plain words; or worked out at once: all as
-   * it was read, a part of it read otherwise, several figures, or a sum with one that was told.
+   * it was read, a part of it read otherwise, several figures, one part behind the other, or a sum with one that was told.
    */
-  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'as read' | 'otherwise' | 'several' | 'sum'
+  how: 'typed' | 'shorter' | 'alone' | 'plain' | 'as read' | 'otherwise' | 'several' | 'parts' | 'sum'
   question: string
   /** The part that was read otherwise. */
   otherwise?: string
@@ -127,14 +127,12 @@ function answersInWords({ typed, last, plan }: Turn, { reading }: Meant): Answer
     text: answerRemark(typed, { hasRows: plan.months.length > 0 }),
   }
   const refusal: Answer = { path: 'decline', text: beyondLedger, state: last ?? noFigure }
-  // "Hm, maybe I cancel it" asks nothing, and sounds as if it did.
-  const namesNothing = reading.spans.length === 0 && !inWords.has(asks[0])
-  const mayAskNothing = namesNothing || asks.some((ask) => mayBeTalk.has(ask))
-  const isRemark = asks[0] === 'talk' || (mayAskNothing && !typed.includes('?'))
+  // "Hm, maybe I cancel it" and "that winter we were always ill" ask nothing, and sound as if they did.
+  const isRemark = asks[0] === 'talk' || (!typed.includes('?') && asks.some((ask) => !explained.has(ask)))
   // "Do you have an address for them?", "which of these were his?"
   return [...(isRemark ? [remark] : []), ...(inWords.has(asks[0]) ? [] : [refusal])]
 }
 
-const mayBeTalk: ReadonlySet<Ask> = new Set(['talk', 'decision', 'cannot'])
+const explained: ReadonlySet<Ask> = new Set(['term', 'help', 'sum'])
 /** What is answered in words that were written in advance, if at all. */
 export const inWords: ReadonlySet<Ask> = new Set(['talk', 'term', 'help', 'decision', 'sum'])

@@ -60,10 +60,13 @@ export function worksheetsMeant(
     // "Our savings rate" is that of all money, and of no savings account.
     const about = 'asRate' in measure ? {} : thing
     const measured: Worksheet = { ...plainTotal('spend', { kind: 'all' }, time), ...measure, ...about }
+    // What is on an account is told whether it is owed or not.
+    if (about.scope?.kind === 'account') measured.accountKind = about.accountKind
     // "If I put 300 there every month" has no balance by month, and the rate of several months is one.
     const isOne = measured.metric === 'balance' || (measured.asRate && shape.aggregate === 'average')
     const made = isOne ? measured : { ...measured, ...shape }
-    if (meant.isTimed && !made.among) listedMonths(made, { time: timeIn(meant.said, plan) })
+    if (meant.isTimed && !made.among && time.kind !== 'month')
+      listedMonths(made, { time: timeIn(meant.said, plan) })
     // "Costco or Target, which is more?"
     if (made.among && meant.reading.against.is === 'thing' && made.aggregate !== 'average')
       made.groupBy = made.among.kind
@@ -87,7 +90,10 @@ export function worksheetsMeant(
     return inItsWay(withAccounts({ ...made, period }, plan))
   }
   const isOfGroups = asked.aggregate !== 'average' && groupBy !== 'transaction'
-  const each = things[0].among && { groupBy: things[0].among.kind }
+  const { among, scope } = things[0]
+  // "Trains and buses, how much was each?" may be told by the shops of one category.
+  const isEach = scope?.kind === 'category' && /\beach\b/i.test(meant.said)
+  const each = (among || isEach) && { groupBy: among?.kind ?? ('merchant' as const) }
   // What one visit there costs is no matter of the weekend that was told.
   const time = asked.aggregate === 'average' && !meant.isTimed ? ({ kind: 'all' } as const) : times[0]
   const lastTwo = () => {

@@ -9,7 +9,7 @@ import type { Answer } from '../turn-records.ts'
 export const balanceFollowUps: Stage = {
   name: 'balanceFollowUps',
   when: ({ last }) => last?.query?.metric === 'balance' && !last.pending,
-  steps: [allBalances, moreAccounts, spentOnIt],
+  steps: [allBalances, moreAccounts, lastPayment, spentOnIt],
 }
 
 const allAccounts = whole(
@@ -27,6 +27,19 @@ const pays = words('pay|paid|paying')
 const onIt = words('(on|with|from|for|towards) (it|them|that|this|there|those)( card| account| loan)?')
 
 const howLong = words('how (long|many (months|years)) [^?]*(take|left|to go|rate)')
+
+const lastOne = /\b(last|latest|most recent) payments?\b/i
+
+/** "When was the last payment?" behind what is owed: the newest charge on a card is none. */
+function lastPayment(turn: Turn): Promise<Reply> | null {
+  const { question, last, plan } = turn
+  if (!lastOne.test(question)) return null
+  const names = accountsIn(last!.query!, turn)
+  const isOwed = (kind: string) => names.length > 0 && names.every((name) => plan.accountKinds[name] === kind)
+  if (isOwed('loan')) return turn.anew('What was the last loan payment?', [])
+  const card = names.length === 1 ? ` on my ${names[0]}` : ''
+  return isOwed('credit') ? turn.anew(`What was the last card payment${card}?`, []) : null
+}
 
 /** "What went on it in June?", "how much do I pay a month for it?", "how many months is that at that rate?" */
 function spentOnIt(turn: Turn): Promise<Reply> | null {

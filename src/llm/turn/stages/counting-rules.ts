@@ -36,7 +36,7 @@ function countingRule(turn: Turn): Answer | null {
 }
 
 const asksIfSpending = whole(
-  '(and|so)? (is|are|do|does) (my|our|the)? (?<name>\\S.*?) (count|counts|counted|treated|considered)? (as|towards?|in|part of)? (an?|my|the)? (spending|expenses?) [?.!]*',
+  '(and|so)? (is|are|do|does) (my|our|the)? (?<name>\\S.*?) (count|counts|counted|treated|considered)? (as|towards?|in|part of)? (an?|my|the)? (spending|expenses?) ((in)? here)? [?.!]*',
 )
 
 /** "Does rent count as spending?" Kinds of rows have rules of their own. */

@@ -6,7 +6,10 @@ export function joinAnswers(answers: readonly Answer[]): Answer {
   const texts = answers.map(({ text }) => text)
   return {
     ...answers[0],
-    text: texts.map((text, at) => withoutRepeats(text, texts.slice(at + 1))).join(' '),
+    text: texts
+      .map((text, at) => withoutRepeats(text, texts.slice(at + 1)))
+      .filter(Boolean)
+      .join(' '),
     tables: answers.map(({ tables = '' }) => tables).join(''),
     results: answers.flatMap(({ results = [] }) => results),
   }

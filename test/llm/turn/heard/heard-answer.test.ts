@@ -95,6 +95,7 @@ async function isFound(read: ReadMessage, messages: readonly string[], told: str
 }
 
 test('what is reckoned with figures that were told, or with several at once, is among the answers', async () => {
+  const [each, parts] = ['When was I last at each?', 'Rent in April, and Corner Books in March?']
   const [both, saved, left, without] = [
     'Whatever would half of both be?',
     'Whatever would 50 a month come to by December?',
@@ -102,6 +103,8 @@ test('what is reckoned with figures that were told, or with several at once, is 
     'Whatever was it in both without the rent?',
   ]
   const read = readerOf({
+    [each]: { ask: 'when', carries: ['thing'] },
+    [parts]: { ask: 'spend', marked: '[Rent] (April) [Corner Books] (March)' },
     [both]: { ask: 'spend', carries: ['thing'] },
     [saved]: { ask: 'reach', marked: '(December)' },
     [left]: { ask: 'kept', marked: '[Streamly]' },
@@ -110,6 +113,14 @@ test('what is reckoned with figures that were told, or with several at once, is 
   const [groceries, books] = ['How much did I spend on groceries in April?', 'And at Corner Books?']
   for (const [messages, told] of [
     [[groceries, books, both], '$224.00 ÷ 2 = $112.00.'],
+    [
+      [groceries, books, each],
+      'will be. The latest charge in Groceries was Green Basket, $60 on May 12, 2026.',
+    ],
+    [
+      [parts],
+      'You spent $1,200 on Rent/Mortgage in April 2026. You spent $35 at Corner Books in March 2026.',
+    ],
     [[saved], '$50.00 × 7 = $350.00.'],
     [['How much is in my Checking?', left], '$900.00 − $15.49 = $884.51.'],
     [['How much did I spend in April?', 'And in March?', without], '$666.99'],
