@@ -1,6 +1,6 @@
 import type { ledgerSummary } from '../../budget/figures/ledger-summary.ts'
 import type { spendingByCategory } from '../../budget/figures/spending.ts'
-import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
+import { formatMonthLabel, listedDayLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { formatAmount, roundMoney } from '../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { taxonomy } from '../../budget/names/taxonomy.ts'
@@ -40,7 +40,7 @@ const lookUps = {
     )
     const lines = told.map((each, place) => `\n${place + 1}. ${each}`).join('')
     const rows = transactions.map(({ date, merchant, amount, category }) => [
-      ...[date, nameInAnswer(merchant), formatAmount(amount), nameInAnswer(category)],
+      ...[listedDayLabel(date), nameInAnswer(merchant), formatAmount(amount), nameInAnswer(category)],
     ])
     return {
       text:
@@ -93,7 +93,12 @@ const lookUps = {
     const rows = matches.map(({ date, merchant, amount, account }) => {
       // Money that came in is no purchase.
       const sign = amount > 0 ? '+' : ''
-      return [date, nameInAnswer(merchant), sign + formatAmount(Math.abs(amount)), nameInAnswer(account)]
+      return [
+        listedDayLabel(date),
+        nameInAnswer(merchant),
+        sign + formatAmount(Math.abs(amount)),
+        nameInAnswer(account),
+      ]
     })
     return {
       text: `${found} "${nameInAnswer(query)}".${newest}`,
