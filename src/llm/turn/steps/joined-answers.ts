@@ -12,6 +12,7 @@ export function joinAnswers(answers: readonly Answer[]): Answer {
       .join(' '),
     tables: answers.map(({ tables = '' }) => tables).join(''),
     results: answers.flatMap(({ results = [] }) => results),
+    claims: answers.flatMap(({ claims = [] }) => claims),
   }
 }
 
