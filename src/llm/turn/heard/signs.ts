@@ -35,6 +35,9 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
   const { meant, alone, last } = message
   const { results = [], text, path, trail } = answer
   const query = path === 'decline' ? undefined : answer.state?.query
+  // Several answers in one have a worksheet each.
+  const ran = results.length > 0 ? results.map((result) => result.query) : query ? [query] : []
+  const told = path === 'decline' ? [] : ran
   const hows = ways.map(({ how }) => how)
   const found: Record<string, number | boolean> = {
     ...Object.fromEntries(hows.map((how) => [`way ${how}`, true])),
@@ -53,8 +56,9 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     ...readingSigns('alone', alone),
     ...(query && worksheetSigns(query, last)),
     ...(query && measureSigns(meant.reading, query)),
-    ...timeSigns(meant, query),
-    ...nameSigns(message, query),
+    ...{ 'asks met': asksMet(meant.reading, told), 'measures told': new Set(told.map(measureOf)).size / 3 },
+    ...timeSigns(meant, told),
+    ...nameSigns(message, told),
     ...Object.fromEntries(passedOver(message, answer).flatMap((missed) => missedSigns(missed, meant.said))),
   }
   return new Map(
@@ -111,6 +115,12 @@ function measureSigns({ ask: { is, sure }, otherAsks }: Reading, query: Workshee
   }
 }
 
+/** How much of what a message may ask is told: "how many orders, and what did they cost?" */
+function asksMet({ ask, otherAsks }: Reading, told: readonly Worksheet[]): number {
+  const measures = new Set(told.map(measureOf))
+  return [ask, ...otherAsks].reduce((sum, { is, sure }) => sum + (measures.has(is) ? sure : 0), 0)
+}
+
 /** Whether a worksheet measures what was asked, or what people call by the same words. */
 export function isAsAsked(ask: Ask, query: Worksheet): boolean {
   const told = measureOf(query)
@@ -160,17 +170,20 @@ function missedSigns({ field, said }: ReadingMismatch, text: string) {
 
 const articles: ReadonlySet<string> = new Set('the a an my our his her their this that'.split(' '))
 
-function timeSigns({ isTimed: isNamed, time, left }: Meant, query?: Worksheet) {
-  const isMet = query !== undefined && timeWords(query.period) === time
+function timeSigns({ isTimed: isNamed, time, times, left }: Meant, told: readonly Worksheet[]) {
+  const periods = told.map(({ period }) => timeWords(period))
+  const isMet = periods.includes(time)
   return {
     ...{ 'time named': isNamed, 'time met': isMet, 'named time met': isNamed && isMet },
-    ...{ 'named time missed': isNamed && !isMet && query !== undefined, 'no time': time === '' },
+    ...{ 'named time missed': isNamed && !isMet && told.length > 0, 'no time': time === '' },
+    'times named': times.length > 1,
+    'all times met': times.length > 1 && times.every((each) => periods.includes(each)),
     'time unread': isNamed && time === '' && left.length > 0,
   }
 }
 
-function nameSigns({ text, meant, names: named }: Message, query?: Worksheet) {
-  const names = query ? namesIn(query).map(plainKey) : []
+function nameSigns({ text, meant, names: named }: Message, told: readonly Worksheet[]) {
+  const names = told.flatMap(namesIn).map(plainKey)
   const things = meant.things.map((thing) => plainKey(withoutPlace(thing)))
   const met = things.filter((thing) => names.some((name) => name.includes(thing) || thing.includes(name)))
   const said = plainKey(text)
