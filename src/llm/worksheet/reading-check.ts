@@ -30,6 +30,8 @@ export type CheckedReading = {
   /** The worksheet and those told beside it. */
   all: readonly Worksheet[]
   plan: PlanContext
+  /** Whether every word counts that is said beside a shop. */
+  isStrict: boolean
 }
 
 /** What a question says and the worksheets that ran do not do; empty when the reading holds. */
@@ -38,6 +40,7 @@ export function checkReading(
   worksheet: Worksheet,
   plan: PlanContext,
   also: readonly Worksheet[] = [],
+  { isStrict = false } = {},
 ): ReadingMismatch[] {
   const all = [worksheet, ...also]
   const body = splitExclusionClause(question).body.toLowerCase()
@@ -45,7 +48,7 @@ export function checkReading(
   const plain = all
     .flatMap(worksheetNames)
     .reduce((rest, name) => findName(rest, name).reduce(blank, rest), named.reduce(blank, body))
-  const reading = { question, named, plain, worksheet, all, plan }
+  const reading = { question, named, plain, worksheet, all, plan, isStrict }
   return checks.flatMap(([field, check]) => {
     const said = check(reading)
     return said === null ? [] : { field, said }
@@ -102,14 +105,14 @@ const bankOfMoney = /(?<=(?<!\p{L})(?:with|at) )\p{L}{3,}/gu
 const wordOfTime = /(?<=(?<!\p{L})(?:in|during|since|until) )\p{L}+/gu
 
 /** Words that neither the worksheets nor the wording of questions explain. */
-function wordsNotUsed({ plain, worksheet, all, plan }: CheckedReading): string | null {
+function wordsNotUsed({ plain, worksheet, all, plan, isStrict }: CheckedReading): string | null {
   const { scope, metric, share, groupBy } = worksheet
   // A thing without rows this month is told with its whole history, and is still one.
   const isOneThing = all.every((each) => changedFields(each, worksheet).every((field) => field === 'period'))
   if (share || !isOneThing) return null
   const dated = normalizeDateWords(stripNewMerchantWording(plain))
   // A shop is asked about in many words, "dinner at Osteria Lina", but "in März" is a time that was not read.
-  const place = metric === 'balance' ? bankOfMoney : isNamedMerchant(scope) ? wordOfTime : null
+  const place = metric === 'balance' ? bankOfMoney : isNamedMerchant(scope) && !isStrict ? wordOfTime : null
   const text = place ? [...withoutTimes(dated, plan).matchAll(place)].join(' ') : dated
   const ranked = groupBy === 'month' ? monthRankWords(text) : new Set<string>()
   const left = unexplainedWords(text, worksheet, plan).filter((word) => !ranked.has(word.toLowerCase()))

@@ -1,3 +1,4 @@
+import { lastText } from '../../host/continuing.ts'
 import type { ReadMessage } from '../../host/message-reader.ts'
 import { withShopsOfThings } from '../../reader/everyday-things.ts'
 import { fixSpelling } from '../../reader/fix-spelling.ts'
@@ -9,6 +10,7 @@ import { createTurn, type Turn } from '../turn.ts'
 import type { ChatAnswer, ChatTurn } from '../turn-records.ts'
 import { type HeardMessage, hearMessage } from './heard-message.ts'
 import { partByPart, partsOf } from './part-by-part.ts'
+import { percentage } from './plain-words.ts'
 import type { Found, Message } from './signs.ts'
 import { talkedAbout } from './talked-about.ts'
 import { type AskedWay, answersMeant, questionsMeant, type Way } from './ways-to-read.ts'
@@ -32,6 +34,7 @@ export async function readWithModel(
     ...{ text: typed, meant, alone: await read(heard.asking.text) },
     names: namesInQuestion(typed.toLowerCase(), typed, plan).map(({ name }) => name),
     ...{ isFollowUp: history.length > 0, hasSentencesBeside: heard.beside.length > 0 },
+    isBehindPercent: percentage.test(lastText(history, 'assistant') ?? ''),
     parts: partsOf(heard),
     ...(last?.query && { last: last.query }),
     plan,

@@ -29,7 +29,7 @@ import { toldFigure } from '../../worksheet/told-figures.ts'
 import { lastWholeMonth, partsIn, readThing, sumOf, toldSum } from '../steps/thing-sums.ts'
 import type { Turn } from '../turn.ts'
 import { ofIncome } from './plain-questions.ts'
-import { inPlainWords, startsWithPlace, withoutPlace } from './plain-words.ts'
+import { inPlainWords, percentage, startsWithPlace, withoutPlace } from './plain-words.ts'
 import type { WorkedOut } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 import { newest } from './worksheets-meant.ts'
@@ -48,7 +48,7 @@ export function percentsMeant(turn: Turn, meant: Meant, listed: Worksheet | unde
   const isShareAsked = [reading.ask, ...reading.otherAsks].some(({ is }) => is === 'share')
   const isAsked = isOfTimes || isShareAsked || asksForShare(typed) || percentIn(typed) !== null
   // "And in April?" behind a percentage asks for another one.
-  const isBehind = /\d\s?%/.test(lastText(history, 'assistant') ?? '')
+  const isBehind = percentage.test(lastText(history, 'assistant') ?? '')
   if (!isAsked && !isBehind) return []
   const { named, told, before, period } = figuresMeant(turn, meant)
   const tell = (inPercent: Combining['inPercent'], pairs: Pair[]) =>

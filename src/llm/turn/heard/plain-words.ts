@@ -74,3 +74,6 @@ export function withoutPlace(about: string): string {
 export function withoutPreposition(time: string): string {
   return time.replace(/^(?:in|on|from) /, '')
 }
+
+/** A percentage as it is told. */
+export const percentage = /\d\s?%/

@@ -5,7 +5,7 @@ import type { Ask, Reading } from '../../host/message-reader.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import { checkReading, type ReadingMismatch } from '../../worksheet/reading-check.ts'
 import type { ChatAnswer } from '../turn-records.ts'
-import { timeWords, withoutPlace } from './plain-words.ts'
+import { percentage, timeWords, withoutPlace } from './plain-words.ts'
 import type { Way } from './ways-to-read.ts'
 import type { Meant } from './what-is-meant.ts'
 
@@ -21,6 +21,7 @@ export type Message = {
   /** The sentence that asks, read without the question before. */
   alone: Reading
   isFollowUp: boolean
+  isBehindPercent: boolean
   hasSentencesBeside: boolean
   /** Each thing that it asks. */
   parts: string[]
@@ -51,6 +52,7 @@ export function signsOf(message: Message, { answer, ways }: Found, count: number
     ...{ 'is follow-up': message.isFollowUp, 'behind a figure': last !== undefined },
     ...{ 'sentences beside': message.hasSentencesBeside, length: message.text.length / 100 },
     'asks several': message.parts.length > 1,
+    ...{ 'behind a percentage': message.isBehindPercent, 'tells a percentage': percentage.test(text) },
     ...{ unknown: meant.unknown.length / 2, left: meant.left.length / 3, against: meant.other !== '' },
     ...readingSigns('asked', meant.reading),
     ...readingSigns('alone', alone),
@@ -157,7 +159,7 @@ const alike = [
 /** What the sentence that asks says, and an answer does not heed. */
 export function passedOver({ meant, plan }: Message, { path, results = [] }: ChatAnswer): ReadingMismatch[] {
   const [ran, ...also] = results.map(({ query }) => query)
-  return path === 'query' && ran ? checkReading(meant.said, ran, plan, also) : []
+  return path === 'query' && ran ? checkReading(meant.said, ran, plan, also, { isStrict: true }) : []
 }
 
 /** "In the morning" and "for the party" narrow a question, "at the moment" does not. */
