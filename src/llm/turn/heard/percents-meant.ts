@@ -28,11 +28,11 @@ import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { toldFigure } from '../../worksheet/told-figures.ts'
 import { lastWholeMonth, partsIn, readThing, sumOf, toldSum } from '../steps/thing-sums.ts'
 import type { Turn } from '../turn.ts'
+import { newest } from './measures-meant.ts'
 import { ofIncome } from './plain-questions.ts'
 import { inPlainWords, percentage, startsWithPlace, withoutPlace } from './plain-words.ts'
 import type { WorkedOut } from './sums-meant.ts'
 import type { Meant } from './what-is-meant.ts'
-import { newest } from './worksheets-meant.ts'
 
 type Pair = [figure: Worksheet, other: Worksheet]
 

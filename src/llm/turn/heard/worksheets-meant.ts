@@ -1,12 +1,10 @@
 import { addDays } from '../../../bridge/days.ts'
 import { ledgerRows } from '../../../budget/figures/ledger-rows.ts'
-import { namesTax } from '../../../budget/names/tax-words.ts'
 import { periodRange } from '../../../budget/query/periods.ts'
 import {
   endOfList,
   hasGroups,
   isExtreme,
-  isMoneyIn,
   isPlan,
   type Period,
   plainTotal,
@@ -14,23 +12,20 @@ import {
 } from '../../../budget/query/worksheet.ts'
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
-import type { Ask } from '../../host/message-reader.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
 import { averagesMonths, readAskedCount } from '../../reader/ranking.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { listedMonths } from '../../reader/worksheet-times.ts'
 import { isOneOfGroups } from '../../worksheet/apply-scope.ts'
-import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
-import { applyExclusions, hasExclusion, splitLeftOut } from '../../worksheet/left-out.ts'
+import { applyExclusions, splitLeftOut } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
-import { splitThings } from '../../worksheet/thing-lists.ts'
-import { resolveThing } from '../../worksheet/things.ts'
 import { ever } from '../../worksheet/times-after.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
 import { pointing } from '../steps/percent-of-figure.ts'
+import { isEarlier, measuresMeant, newest, ofOneVisit, purchases } from './measures-meant.ts'
 import { aboutWords, withoutPlace } from './plain-words.ts'
-import { aYear } from './sums-meant.ts'
+import { type Thing, thingCalled, thingsNamed } from './things-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** What was read otherwise than the reader model has it. */
@@ -204,170 +199,6 @@ function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
   if (rest.rows === 'loan payments') return { ...rest, scope: { kind: 'all' }, among: undefined }
   if (!accountKind || rest.metric === 'balance') return worksheet
   return { ...rest, among: { kind: 'account', names: accountsThatAre(accountKind, plan) } }
-}
-
-/** What is added up, counted or listed. */
-function measuresMeant(
-  { reading, said, pointedTo, things, unknown }: Meant,
-  last: Worksheet | undefined,
-  plan: PlanContext,
-) {
-  const { ask, otherAsks, against, carries, change } = reading
-  const shape = ofOne.has(ask.is) ? newest : ask.is === 'list' && ({ groupBy: 'transaction' } as const)
-  const ofKind = (kind: AskedKind): Partial<Worksheet> => {
-    const { metric, rows } = worksheetOfKind(kind, plainTotal('spend', { kind: 'all' }, { kind: 'all' }))
-    return { metric, ...(rows && { rows }), ...shape }
-  }
-  const moves = movesOf(things, plan).flatMap((move) =>
-    move === 'savings' && takenOut.test(said) ? (['taken from savings', move] as const) : move,
-  )
-  // "I hope they paid interest on my savings. How much was it?"
-  const [own, beside] = [said, pointedTo].map((text) => askedKindsIn(text, plan).map(({ kind }) => kind))
-  const isOnSavings = moves.includes('savings')
-  const newestBefore = isEarlier.test(said)
-    ? moves.map((kind) => ({ ...ofKind(kind), ...newest, rank: 2 }))
-    : []
-  const kinds = (own.length > 0 ? own : beside).map((kind) => (isOnSavings && onSavings[kind]) || kind)
-  const isOfTax = ask.is === 'refunds' && [...things, ...unknown].some((name) => namesTax(withoutPlace(name)))
-  const isEarned = ask.is === 'interest' && (isOnSavings || earned.test(said))
-  const named: Partial<Worksheet>[] = [
-    // What the tax office sends back was never bought.
-    ...(isOfTax ? [{ ...ofKind('tax refunds'), ...newest }] : []),
-    ...kinds.map(ofKind),
-    ...(isEarned ? [ofKind('interest earned')] : []),
-    ...[ask, ...otherAsks].flatMap(({ is }) => {
-      return is === 'moved' && moves.length > 0 ? moves.map(ofKind) : (measures[is] ?? [])
-    }),
-    // Pay may be what comes beside the salary: "and the christmas money?"
-    ...(ask.is === 'pay' ? [{ ...ofKind('bonus'), ...newest }] : []),
-    ...(against.is === 'plan' ? [measures.left!] : []),
-    // "What did I pay them in the end, minus the return?"
-    ...((change.is === 'out' || hasExclusion(said)) && things.length > 0 ? [measures.kept!] : []),
-    ...(aYear.test(said) && things.length > 0 ? [{ metric: 'recurring', yearly: true } as const] : []),
-    // "What is the payment again?" is told by the last one.
-    ...moves.flatMap((kind) => [ofKind(kind), { ...ofKind(kind), ...newest }]),
-    ...newestBefore,
-  ]
-  // Small talk asks for no figure.
-  if (named.length === 0 && things.length === 0) return []
-  // "Which invoices did they pay?", "when did the last one land?" and "how many was that?" are about what came in.
-  const earnedBy = [...named, ...(last ? [last] : [])].find(({ metric = 'spend' }) => isMoneyIn({ metric }))
-  const received = earnedBy
-    ? [newest, { groupBy: 'transaction' as const }, { asCount: true as const }].map((shape) => {
-        return { metric: earnedBy.metric, ...(earnedBy.rows && { rows: earnedBy.rows }), ...shape }
-      })
-    : []
-  // What is asked of a thing is easily taken for its newest charge, or for a list.
-  const asked: Partial<Worksheet>[] = [...named, newest, purchases, ...received]
-  if (!last) return asked
-  const { metric, rows, rank = 1, groupBy, latest, sort, aggregate, yearly } = last
-  if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })
-  const told = { metric, groupBy, sort, aggregate, yearly, ...(rows && { rows }), ...(latest && { latest }) }
-  return carries.includes('ask') && !isEarned ? [told, ...asked] : [...asked, told]
-}
-
-/** "How much goes there every month?" is about what an account is for: one saves on it, or pays it off. */
-function movesOf(things: readonly string[], plan: PlanContext): AskedKind[] {
-  const named = things.flatMap((name) => {
-    const { scope, accountKind } = thingCalled(withoutPlace(name), plan) ?? {}
-    return scope?.kind === 'account' ? [scope.name] : accountKind ? accountsThatAre(accountKind, plan) : []
-  })
-  return accountMoves.flatMap(([kind, move]) =>
-    accountsThatAre(kind, plan).some((name) => named.includes(name)) ? [move] : [],
-  )
-}
-
-const accountMoves = [
-  ['savings', 'savings'],
-  ['credit', 'card payments'],
-  ['loan', 'loan payments'],
-] as const
-
-/** "How many percent of my salary is that?" means one paycheck. */
-const ofOne: ReadonlySet<Ask> = new Set(['latest', 'when', 'share'])
-const onSavings: Partial<Record<AskedKind, AskedKind>> = {
-  interest: 'interest earned',
-  cash: 'taken from savings',
-}
-const takenOut = words('out|t(ake|aken|ook)|withdr\\w+|from')
-const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
-/** "The visit before that one" is the next newest, and so is "the other time". */
-const isEarlier = words('before (that|this|it)( one)?|(one|time|visit|charge|purchase) before|other time')
-export const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
-const purchases = { metric: 'spend', groupBy: 'transaction' } as const
-const ofOneVisit = { measure: purchases, shape: { aggregate: 'average' }, time: { kind: 'all' } } as const
-
-const measures: Partial<Record<Ask, Partial<Worksheet>>> = {
-  spend: { metric: 'spend' },
-  count: { metric: 'count' },
-  list: purchases,
-  when: newest,
-  latest: newest,
-  income: { metric: 'income' },
-  pay: { metric: 'credit', rows: 'pay' },
-  out: { metric: 'outflow' },
-  kept: { metric: 'net' },
-  rate: { metric: 'net', asRate: true },
-  balance: { metric: 'balance' },
-  debt: { metric: 'balance', accountKind: 'debt' },
-  plan: { metric: 'planned', groupBy: 'category' },
-  left: { metric: 'remaining', groupBy: 'category' },
-  over: { metric: 'remaining', groupBy: 'category' },
-  refunds: { metric: 'spend', rows: 'refunds' },
-  fees: { metric: 'debit', rows: 'fees' },
-  interest: { metric: 'debit', rows: 'interest' },
-  cash: { metric: 'debit', rows: 'cash' },
-  moved: { metric: 'credit', rows: 'savings' },
-}
-
-type Thing = Pick<Worksheet, 'account' | 'accountKind' | 'among' | 'category'> &
-  Partial<Pick<Worksheet, 'scope'>>
-
-/** What the names of the message stand for, and what they may. */
-function thingsNamed({ things, near }: Meant, plan: PlanContext): Thing[] {
-  // What was told may be several: "at Costco and Target".
-  const names = things.map(withoutPlace).flatMap((name) => {
-    return resolveThing(name, plan) ? [name] : splitThings(name, plan)
-  })
-  const [named, meant] = [names, near].map((each) => each.flatMap((name) => thingCalled(name, plan) ?? []))
-  return [...together(named), ...inside(named), ...named, ...together(meant), ...meant]
-}
-
-function thingCalled(name: string, plan: PlanContext): Thing | null {
-  const found = resolveThing(name, plan)
-  const several = found ? [] : splitThings(name, plan)
-  // "The convenience store" is any of their chains.
-  if (several.length > 1) return together(several.flatMap((each) => thingCalled(each, plan) ?? []))[0] ?? null
-  if (!found) return null
-  const { scope, category, account, accountKind } = found.constraints
-  if (scope) return { scope, ...(category && { category }), ...(account && { account }) }
-  if (category) return { scope: { kind: 'category', name: category }, ...(account && { account }) }
-  return account ? { scope: { kind: 'account', name: account } } : { accountKind }
-}
-
-/** "Insurance is Geico" names a shop and what is bought there, and "Starbucks on my Visa" what it is paid with. */
-function inside(things: readonly Thing[]): Thing[] {
-  const [[shop, ...others], [category]] = (['merchant', 'category'] as const).map((kind) =>
-    things.flatMap(({ scope }) => (scope?.kind === kind ? [scope] : [])),
-  )
-  const [paidWith, ...accounts] = things.flatMap(({ scope, accountKind }): Thing[] => {
-    return scope?.kind === 'account' ? [{ account: scope.name }] : accountKind ? [{ accountKind }] : []
-  })
-  const scope = shop ?? category
-  if (!scope || others.length + accounts.length > 0) return []
-  const bought = { scope, ...(shop && category && { category: category.name }) }
-  if (paidWith) return [{ ...bought, ...paidWith }]
-  return bought.category ? [bought, { scope }] : []
-}
-
-/** Several of a kind are counted together: shops, though a category was named beside them. */
-function together(things: readonly Thing[]): Thing[] {
-  return (['merchant', 'category', 'account'] as const).flatMap((kind) => {
-    const scopes = things.flatMap(({ scope }) => (scope?.kind === kind ? [scope] : []))
-    // Comcast may stand as Xfinity in the ledger.
-    const names = [...new Set(scopes.flatMap((each) => ('members' in each && each.members) || each.name))]
-    return names.length > 1 ? [{ among: { kind, names } }] : []
-  })
 }
 
 function timesMeant(
