@@ -91,6 +91,9 @@ function fits({ kind, figures = [], names = [], not = [], text = '' }: Right, sa
   const isReply = !said.asks || kind === 'asks back' || kind === 'declines'
   // Whoever wants something explained is not helped by any figure, nor by a friendly word.
   const isExplained = said.path !== 'query' && !/^(?:Noted|You are welcome)\./.test(said.plain)
+  // How a figure came about states it once more, and is no answer to who asked for it.
+  const isWorking = said.plain.startsWith('Here is how it was worked out') && kind !== 'text'
+  if (isWorking && !names.some((name) => name.includes('worked out'))) return false
   if (isOpen && (!isReply || (kind === 'text' && !isExplained))) return false
   if ((kind === 'asks back' && !said.asks) || (kind === 'declines' && !said.declines)) return false
   return (

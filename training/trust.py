@@ -19,7 +19,7 @@ NETS = 4
 # How many sums each net takes of the signs, and of these sums; as in src/llm/turn/heard/trust.ts.
 WIDTHS = (192, 96)
 # How often messages count that must stay right: the questions that everybody asks, and conversations that are agreed upon.
-COUNTS = {'1': 14.0, '43': 9.0, '168': 6.0}
+COUNTS = {'1': 14.0, '43': 6.0, '168': 6.0}
 
 
 class Answers:

@@ -3,8 +3,9 @@ import type { Ask, ReadMessage } from '../../host/message-reader.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { readMissingLoan } from '../../reader/loan-names.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
+import { words } from '../../reader/wording.ts'
 import { isSameFigure } from '../../worksheet/alike-answers.ts'
-import { refuseMismatch } from '../../worksheet/reading-check.ts'
+import { type ReadingMismatch, refuseMismatch } from '../../worksheet/reading-check.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { isFromLedger } from '../finish.ts'
 import type { Turn } from '../turn.ts'
@@ -18,9 +19,18 @@ import { inWords, type Way } from './ways-to-read.ts'
 
 /**
  * How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or
- * `farAhead`. A figure that stands `inList` alone counts for less.
+ * `farAhead`. A figure that stands `inList` alone counts for less, and what is
+ * `tooWide` is only offered.
  */
-const sure = { atOnce: 0.9, any: 0.74, own: 0.55, lead: 0.15, farAhead: 0.35, inList: 0.8 }
+const sure = {
+  atOnce: 0.9,
+  any: 0.74,
+  own: 0.55,
+  lead: 0.15,
+  farAhead: 0.35,
+  inList: 0.8,
+  tooWide: 0.7,
+}
 
 /**
  * Tells the likeliest answer to a message: `own` is what the rules made of it as it was typed. They are asked again in the
@@ -64,7 +74,10 @@ export async function heardAnswer(
     .map((each) => {
       // "The biggest order" is one.
       const isHidden = (ask.is !== 'list' || pick.is !== '-') && isLongList(each.answer)
-      return { ...each, trust: trustIn(message, each, found.length) * (isHidden ? sure.inList : 1) }
+      const isTooWide =
+        each.answer !== own && passedOver(message, each.answer).some(({ said }) => partOfDay.test(said))
+      const holds = (isHidden ? sure.inList : 1) * (isTooWide ? sure.tooWide : 1)
+      return { ...each, trust: trustIn(message, each, found.length) * holds }
     })
     .toSorted((one, other) => other.trust - one.trust)
   const [best, next] = likeliest
@@ -95,10 +108,24 @@ export async function heardAnswer(
   if (own.kind === 'refused') return askBack(turn, own, offers)
   // The rules can take any word for a name: "did I get hit with a fee?"
   const [lacked] = message.meant.unknown
-  const [missed] = best ? passedOver(message, best.answer) : []
+  const [missed] = best ? passedOver(message, best.answer).filter((each) => narrows(each, message)) : []
   const text = isLacking ? notInLedger(lacked) : missed ? refuseMismatch(missed) : lacked ? own.text : ''
   return askBack(turn, { ...own, text }, offers)
 }
+
+/** A row has a day and no hour, and nothing counts the Sundays: "coffee in the morning" is not all of it. */
+const partOfDay = words(
+  'mornings?|noon|afternoons?|evenings?|nights?|midnight|week-?ends?|week-?days?|(mon|tues|wednes|thurs|fri|satur|sun)days?',
+)
+
+/** "Gas for the party" is not all of it; "gas, lol" is. */
+function narrows({ field, said }: ReadingMismatch, { meant }: Message): boolean {
+  const [word] = said.split(' ')
+  const behind = `\\b(?:${narrowing}) (?:(?:the|my|our|an?|his|her|their) )?${RegExp.escape(word)}\\b`
+  return field !== 'words' || new RegExp(behind, 'i').test(meant.said)
+}
+
+const narrowing = 'for|with|without|on|in|at|by|from|before|after|during|using'
 
 function isOfAllBalances({ answer: { state } }: Found): boolean {
   const { metric, scope, account, accountKind } = state?.query ?? {}

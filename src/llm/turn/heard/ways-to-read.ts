@@ -49,7 +49,11 @@ export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): A
     ...(history.length > 0 ? each('alone', [text, typed], []) : []),
     ...each('plain', [...plainQuestions(meant, last?.query), ...accountQuestions(turn, meant)], []),
     // Who doubts a figure wants to see how it came about.
-    ...each('plain', last?.query && meant.reading.spans.length === 0 ? ['Are you sure?'] : [], history),
+    ...each(
+      'plain',
+      last?.query && meant.reading.spans.length === 0 ? ['Is that figure right?'] : [],
+      history,
+    ),
     // As many as were named may have been told, each in its own time.
     ...(history.length > 0 && count > 1 ? each('plain', [`All ${count} together`], history) : []),
   ]
