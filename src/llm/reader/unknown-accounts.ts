@@ -2,7 +2,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cardNetworks, isOtherName, readAccountNamed } from './account-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { holdsKey, plainKey } from './name-forms.ts'
-import { wordSet } from './reader-words.ts'
+import { shopNouns, wordSet } from './reader-words.ts'
 import { titleCase } from './spellings.ts'
 import { whole } from './wording.ts'
 
@@ -24,7 +24,7 @@ const leavingWords =
 const nameBefore = (stops: string) => `(?:(?!(?:${stops})\\b)[\\p{L}\\p{N}&'.-]+\\s+){1,4}?`
 const accountPhrases = [
   new RegExp(
-    `\\b(?:on|from|in|with|of|for)\\s+(?:(?:my|our|the)\\s+)?(${nameBefore(`${placeWords}|${leavingWords}`)}${accountNoun})\\b`,
+    `\\b(?:on|from|in|with|of|for)\\s+(?:(?:my|our|the)\\s+)?(${nameBefore(`${placeWords}|${leavingWords}`)}${accountNoun})\\b(?!\\s+(?:${shopNouns})\\b)`,
     'giu',
   ),
   new RegExp(

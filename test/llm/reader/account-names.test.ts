@@ -51,6 +51,7 @@ test('questions about a balance find the account, and say which one is missing',
     ['how much did I spend on that card', null],
     ['how much did I spend on a gift card', null],
     ['spent on dining except the chase card', null],
+    ['spent on toner for my little card shop', null],
   ] as const)
     equal(readUnknownAccount(question, namesContext), account, question)
 })
