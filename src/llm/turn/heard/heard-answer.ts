@@ -20,7 +20,7 @@ import { inWords, type Way } from './ways-to-read.ts'
 /**
  * How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or
  * `farAhead`. A figure that stands `inList` alone counts for less, and what is
- * `tooWide` is only offered.
+ * `tooWide` is only offered, as is a `sum`, if it is likely at all.
  */
 const sure = {
   atOnce: 0.9,
@@ -30,6 +30,7 @@ const sure = {
   farAhead: 0.35,
   inList: 0.8,
   tooWide: 0.7,
+  sum: 0.3,
 }
 
 /**
@@ -46,6 +47,8 @@ export async function heardAnswer(
   const step = own.trail.at(-1) ?? ''
   // What no ledger can tell is no matter of wording, nor is who a shop is, and "???" has none.
   if (whateverWords.test(step) || !/[\p{L}\d]/u.test(typed)) return own
+  // "No way", "I doubt it": nothing else is meant by these.
+  if (own.trail.includes('read as explain')) return own
   // The reader would take the car loan for the mortgage that there is not.
   if (step === 'namedBalances › balanceOfOther' && readMissingLoan(typed, plan) !== null) return own
   const reading = await readWithModel(turn, read)
@@ -99,7 +102,12 @@ export async function heardAnswer(
   if (asksBack(turn, own) || isBeside) return own
   // "If I pay 100 of it, what is left?" is not answered by all that is owed.
   const [others, ofAmount] = [false, true].map((isOfIt) =>
-    likeliest.filter(({ ways }) => usesAmount(message.meant.said, ways) === isOfIt),
+    likeliest.filter(
+      ({ ways, trust }) =>
+        usesAmount(message.meant.said, ways) === isOfIt &&
+        // Any two figures make a sum.
+        (trust > sure.sum || ways.some(({ how }) => how !== 'sum')),
+    ),
   )
   const offers = offersOf([...ofAmount, ...others], message.meant)
   const isLacking = best !== undefined && isGuess(best, message)
