@@ -1,6 +1,7 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountWord } from './account-kinds.ts'
 import { readAccountNamed } from './account-names.ts'
+import { findCategory } from './category-names.ts'
 import { entityNamed } from './entity-questions.ts'
 import { timeWord } from './month-words.ts'
 import { isReaderWord } from './reader-words.ts'
@@ -41,7 +42,9 @@ function heldInName(question: string, context: PlanContext): string | null {
   if (accounts[0] !== null) return balanceQuestion(accounts.join(' and '))
   // "How much is left in groceries?" is about the plan.
   if (accountWord.test(name) || /\bleft\b/i.test(question)) return null
-  const thing = entityNamed(name, context)
+  // "Food" is what is eaten, at home and out.
+  const ofCategory = findCategory(name, context) && ({ kind: 'category' } as const)
+  const thing = entityNamed(name, context) ?? ofCategory
   if (thing === null) return timeWord.test(name) ? null : balanceQuestion(name)
   // What one has at a shop is not what one spent there.
   if (thing.kind === 'merchant' && hasMoney.test(question)) return balanceQuestion(name)

@@ -53,7 +53,7 @@ export const commonWords: WordSet = wordSet(`
 
 /** Words of spending, and what people say around them. */
 export const spendingVerbWords: WordSet = inAnyCase(`
-  spend spends spent spending cost costs costed pay paid paying payment payments bill bills price prices
+  spend spends spent spending eat eats ate eaten cost costs costed pay paid paying payment payments bill bills price prices
   priced buy bought buying purchase purchases purchased charge charges charged shopping shop go went going
   goes did does done put dropped blew blow burn burned pls plz thx hmm ok okay um uh so well hey hi about
   around roughly approximately exactly overall altogether combined whole entire full month week year

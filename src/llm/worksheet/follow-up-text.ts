@@ -30,9 +30,14 @@ const opener =
   /^(?:and|n(?= \S)|so(?! far)|ok|okay|now(?=[\s,]+\S)|also|then|but|or|well|(?:hm+|huh)(?!\W*$)|wow|oh|ah|alright|right|yes|yeah|thanks|thank you|cool|great|please|pls|(?:can|could|would|will) you(?: please)?|(?:can|could|may) (?:i|we)(?! (?:pay|afford|cover)(?![\p{L}]))|i (?:want|would like|['’]?d like) to|let me|wh?[au]t about|how about|what of|plus|(?:together|along) with|add(?!.*\b(?:back|in|again|up|together)\b)|(?:once more|again)|(?:let['’]?s |let us )?(?:go |going |getting )?back to|i also want to know about|(?:and )?if you look at|no matter|narrow it down to|limit (?:it|that) to|return to|(?:the )?same (?:thing |question )?(?:for|with|in)|tell me|do the same for|check(?= (?!again$|number)\p{L}))(?![\p{L}\p{N}'’])[\s,.!:-]*/u
 const added =
   /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:(?:together|along) )?with|incl(?:uding|\.)?)(?!\p{L})/u
-/** "Not Target, Costco", "Target, sorry, Costco" */
+/** "Not Target, Costco", "Costco instead of Target", "Target, sorry, Costco" */
 const denied =
-  /^not [^,]+,\s*(?=\S)|,\s*not [^,]+$|^[^,]{1,30},\s*(?:(?:sorry|wait|oops|actually|i mean(?:t)?|no(?=,| (?:sorry|wait|i mean)))[\s,]+)+(?:no[\s,]+)?(?=\S)/
+  /^(?:not|instead of|rather than) [^,]+,\s*(?=\S)|,\s*not [^,]+$|,?\s+(?:instead of|rather than) [^,]+$|^[^,]{1,30},\s*(?:(?:sorry|wait|oops|actually|i mean(?:t)?|no(?=,| (?:sorry|wait|i mean)))[\s,]+)+(?:no[\s,]+)?(?=\S)/
+/** Whether a message says what is wrong and what is right instead. */
+export function putsInstead(message: string): boolean {
+  return denied.test(message.trim().toLowerCase())
+}
+
 const closingCorrection =
   /[\s,]+(?:i mean(?:t)?|instead|rather|is (?:an?|my|the) (?:merchant|shop|store|category|account|card))$/
 // "Since then" and "back then" tell a time.

@@ -12,6 +12,7 @@ test('balances and totals are asked for in one wording, all else stays', () => {
     ["What's in my rainy day savings?", 'What is my Rainy Day Savings balance?'],
     ['how much is in my emergency fund', 'What is my emergency fund balance?'],
     ['How much is in Osteria Lina?', 'How much did I spend at Osteria Lina?'],
+    ['what is in food', 'How much did I spend in food?'],
     // What one has at a shop is no spending, and its balance is told to be none.
     ['how much do I have with Osteria Lina', 'What is my Osteria Lina balance?'],
     ['what is my cash balance', 'How much cash do I have?'],

@@ -10,6 +10,8 @@ const conversations: [message: string, answer: string][][] = [
   [
     ['How much did I spend on groceries in April?', 'You spent $144 on Groceries in April 2026.'],
     ['and in March?', 'You spent $143 on Groceries in March 2026.'],
+    ['April instead of March', 'You spent $144 on Groceries in April 2026.'],
+    ['instead of April, March', 'You spent $143 on Groceries in March 2026.'],
     [
       'without the Visa',
       'Leaving out Visa, you spent $83 on Groceries in March 2026: $143 in all, $60 less.',

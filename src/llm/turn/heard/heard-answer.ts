@@ -5,6 +5,7 @@ import { readMissingLoan } from '../../reader/loan-names.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
 import { words } from '../../reader/wording.ts'
 import { isSameFigure } from '../../worksheet/alike-answers.ts'
+import { putsInstead } from '../../worksheet/follow-up-text.ts'
 import { type ReadingMismatch, refuseMismatch } from '../../worksheet/reading-check.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { isFromLedger } from '../finish.ts'
@@ -47,8 +48,9 @@ export async function heardAnswer(
   const step = own.trail.at(-1) ?? ''
   // What no ledger can tell is no matter of wording, nor is who a shop is, and "???" has none.
   if (whateverWords.test(step) || !/[\p{L}\d]/u.test(typed)) return own
-  // "No way", "I doubt it": nothing else is meant by these.
-  if (own.trail.includes('read as explain')) return own
+  // "No way", "I doubt it", "not May, March": nothing else is meant by these.
+  const isChanged = step === 'followUps › edit' && isFromLedger(own)
+  if (own.trail.includes('read as explain') || (isChanged && putsInstead(typed))) return own
   // The reader would take the car loan for the mortgage that there is not.
   if (step === 'namedBalances › balanceOfOther' && readMissingLoan(typed, plan) !== null) return own
   const reading = await readWithModel(turn, read)

@@ -175,7 +175,9 @@ function insideMeant(named: readonly Worksheet[], told?: Worksheet, list?: Works
 function sharesOfEach(listed: Worksheet, runQuery: RunQuery): WorkedOut[] {
   const [{ result, answer, total } = {}] = toldFigure(listed, runQuery)
   const rows = result?.rows.slice(0, listed.limit) ?? []
-  if (!answer || !total || rows.length < 2) return []
+  // What is left of a plan, or below nothing, has no shares.
+  if (!answer || !total || rows.length < 2 || isPlan(listed) || rows.some(({ amount }) => amount < 0))
+    return []
   const percents = rows.map(({ amount }) => roundPercent((amount / total) * 100))
   const each = rows.map(({ label, amount }, at) => {
     return `${nameInAnswer(label)} ${formatAmount(amount)} (${formatPercent(percents[at])})`

@@ -6,6 +6,7 @@ import { accountOf } from '../with-thing.ts'
 
 const asked = words(
   '(on|in|from|with)? (the|my|our) (?<which>other|second|2nd) (?<of>(credit|savings|checking|bank)? (card|account)|loan|savings|mortgage|one)',
+  '(on|in|from|with)? (the|my|our) (?<which>other)(?= *$)',
 )
 
 /** Whether a text means an account by the one that was told: "what's on my other card?" */
@@ -29,7 +30,7 @@ export function otherAccount({
   const own = accountOf(told.query) ?? (more.length === 0 ? one : undefined)
   const { 0: said, groups } = asked.exec(text) ?? {}
   if (!said || !groups) return null
-  const { which, of } = groups
+  const { which, of = 'one' } = groups
   const named = accountKindNamed(of)
   // "The second account" behind a list of them is one of the list.
   const kind = named ?? (own && accountKinds[own])
