@@ -873,6 +873,14 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['and what are my bills', '3 recurring charges, about $1,525 a month.'],
     ['how much is that a month', '3 recurring charges, about $1,525 a month.'],
+    [
+      'which one is the most expensive',
+      '1 recurring charge, Hill Street Homes, about $1,200 a month. The largest of 3, by amount.',
+    ],
+    [
+      'how much do they cost a year',
+      '3 recurring charges, about $1,525 a month. That is about $18,306 a year at that rate.',
+    ],
   ],
   [
     [

@@ -6,6 +6,7 @@ import {
   isPlan,
   isState,
   type Worksheet,
+  withAllRows,
 } from '../../../budget/query/worksheet.ts'
 import { lastText } from '../../host/continuing.ts'
 import { words } from '../../reader/wording.ts'
@@ -175,8 +176,15 @@ function addNamed(turn: Turn): Answer | null {
   return { ...runWorksheet({ ...told, share }, context.runQuery), readAs: '', state: last }
 }
 
+const severalThings = words('they|them|all|those|these')
+
 /** "How much is that a year?" */
 function inAYear(turn: Turn): Answer | null {
+  const query = turn.last?.query
+  // "How much do they cost a year?" behind the dearest subscription is about all of them.
+  const isOfAll = query?.metric === 'recurring' && query.scope.kind === 'all' && severalThings.test(turn.said)
+  if (isOfAll && asksForYear(turn.said))
+    return { ...runWorksheet({ ...withAllRows(query), yearly: true }, turn.context.runQuery), readAs: '' }
   const newest = asksForYear(turn.said) ? newestTold(turn) : null
   return newest && yearAtRate(turn.last!.query!, newest, turn.context.runQuery)
 }
