@@ -23,7 +23,7 @@ export async function namesMeant(name: string, plan: PlanContext): Promise<strin
 }
 
 /** Who asks for Starbucks means no other coffee. */
-function isNameOfShop(name: string): boolean {
+export function isNameOfShop(name: string): boolean {
   return capitalInside.test(name) || isKnownShop(name)
 }
 

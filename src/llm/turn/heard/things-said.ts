@@ -6,7 +6,7 @@ import { withEnglishThings } from '../../reader/everyday-things.ts'
 import { plainKey } from '../../reader/name-forms.ts'
 import { countOf } from '../../worksheet/combine-wording.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
-import { namesMeant } from '../../worksheet/near-categories.ts'
+import { isNameOfShop, namesMeant } from '../../worksheet/near-categories.ts'
 import { splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import type { HeardMessage } from './heard-message.ts'
@@ -128,7 +128,12 @@ export async function namesNear(name: string, plan: PlanContext): Promise<string
   // "The delivery apps" are several shops.
   const { text: shops } = withEnglishThings(name, plan)
   if (shops !== name && splitThings(shops, plan).length > 1) return [shops]
-  const parts = words.length > 1 ? words.flatMap((word) => resolveThing(word, plan)?.label ?? []) : []
+  const found = words.length > 1 ? words.flatMap((word) => resolveThing(word, plan) ?? []) : []
+  // Whole Foods is a shop, and not all that is eaten.
+  const isShop = isNameOfShop(name)
+  const parts = found.flatMap(({ label, constraints: { scope, category } }) =>
+    isShop && (category || scope?.kind === 'category') ? [] : label,
+  )
   return parts.length > 0 ? [...new Set(parts)] : namesMeant(name, plan)
 }
 
