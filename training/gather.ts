@@ -27,11 +27,11 @@ if (household) {
   process.exit()
 }
 fs.mkdirSync(folder, { recursive: true })
-const messagesIn = (name: string) => conversationsOf(name).flatMap(({ turns }) => turns).length
-const all = households.reduce((sum, name) => sum + messagesIn(name), 0)
-const processes = households.flatMap((name) => {
+const messages = households.map((name) => conversationsOf(name).flatMap(({ turns }) => turns).length)
+const all = messages.reduce((sum, count) => sum + count)
+const processes = households.flatMap((name, place) => {
   // Twice as many as there are processors: none is idle while the last one ends.
-  const parts = Math.max(1, Math.round((2 * os.availableParallelism() * messagesIn(name)) / all))
+  const parts = Math.max(1, Math.round((2 * os.availableParallelism() * messages[place]) / all))
   return Array.from({ length: parts }, (_, part) => {
     return fork(import.meta.filename, [folder, name, String(part), String(parts)])
   })

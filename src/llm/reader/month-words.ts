@@ -11,6 +11,12 @@ export const monthNamePattern = `(?:${monthNamesLower.join('|')})`
 /** The same, or its short form. */
 export const monthWordPattern = `(?:${monthNamesLower.map((name) => `${name}|${name.slice(0, 3)}`).join('|')}|sept)`
 
+/** A day of the week in small letters, as a part of a larger pattern. */
+export const weekdayPattern = '(?:mon|tues|wednes|thurs|fri|satur|sun)days?'
+
+/** Rows know their day, and nothing chooses them by these. */
+export const habitualTimes = 'weekends|weekdays|evenings|mornings|nights'
+
 /** What says that a text speaks of a time. */
 export const timeWord = words(`${monthWordPattern}|(19|20)\\d\\d|month|week|year|today|yesterday`)
 

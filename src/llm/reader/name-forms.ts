@@ -1,6 +1,6 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { foldSpecialLetters } from '../../categories/word-folding.ts'
-import { monthWordPattern } from './month-words.ts'
+import { monthWordPattern, weekdayPattern } from './month-words.ts'
 import { isReaderWord, numberWords, wordSet } from './reader-words.ts'
 import { type Span, spanOf } from './text-spans.ts'
 
@@ -126,10 +126,7 @@ export function isPlainWord(word: string): boolean {
   return isReaderWord(word) || everydayWords.has(word.toLowerCase()) || datePattern.test(word)
 }
 
-const datePattern = new RegExp(
-  `^(?:${monthWordPattern}|(?:mon|tues|wednes|thurs|fri|satur|sun)days?|\\d+)$`,
-  'i',
-)
+const datePattern = new RegExp(`^(?:${monthWordPattern}|${weekdayPattern}|\\d+)$`, 'i')
 
 /** Many shops begin with one of these, and nobody means them by it: "a normal month", "split between 4 people". */
 const everydayWords =

@@ -9,6 +9,7 @@ import { merchantNames } from './ledger-names.ts'
 import { cutMerchant, withoutPlainName } from './merchant-words.ts'
 import { readMetric } from './metric.ts'
 import { decideMetric, type MetricDecision, type QuestionReading } from './metric-decision.ts'
+import { habitualTimes } from './month-words.ts'
 import {
   asPlainSpending,
   atNewMerchants,
@@ -81,8 +82,7 @@ const noFigure = [
   /^(?:what is|what are|what's|whats|define) an? (?!.*\b(?:my|mine|our|i|we)\b)/,
   // Something is to be done.
   /^(?:(?:please|can you|could you|now) )*(?:pay|set|transfer|send|move|cancel|change(?! in\b)|add(?! up\b)|delete|remove|hide|import|rename|file|put|create|remind)\b/,
-  // Rows know their day, and nothing chooses them by it.
-  words('weekends|weekdays|evenings|mornings|nights'),
+  words(habitualTimes),
 ]
 
 const ofTwo = words('the (two|three) (of them|months|shops|stores|merchants|categories|accounts)')

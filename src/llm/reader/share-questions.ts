@@ -1,4 +1,5 @@
 import { percentTokens } from '../../budget/query/figures-in-text.ts'
+import { pointingOrThere } from './pointing-words.ts'
 import { tidy } from './question-text.ts'
 import { salaryNouns, wordSet } from './reader-words.ts'
 import { everywhere, words } from './wording.ts'
@@ -89,7 +90,6 @@ export function readShareQuestion(text: string): ShareQuestion | null {
 }
 
 const spent = words('spend|spent|spending|expenses|outgoings|goes out|went out|use up')
-export const pointing: RegExp = words('that|it|this|those|these|they|them|there')
 const fromSource = words('(come|comes|came|coming|is|was|are|were) from')
 
 function shareOf(
@@ -98,7 +98,7 @@ function shareOf(
   around: string,
   bound?: ShareQuestion['bound'],
 ): ShareQuestion {
-  const isAllSpent = of === 'income' && spent.test(around) && !pointing.test(around)
+  const isAllSpent = of === 'income' && spent.test(around) && !pointingOrThere.test(around)
   const isSource = of === 'income' && fromSource.test(around)
   return { of, part, pointsBack: part === '' && !isAllSpent, isSource, ...(bound && { bound }) }
 }
@@ -112,7 +112,7 @@ export function readShareOfThing(text: string): { whole: string; part: string } 
   const { whole = '', part = '' } = ofThing.exec(text)?.groups ?? {}
   if (otherAim.test(text) || comparing.test(text)) return null
   const names = { whole: namesLeft(whole), part: namesLeft(part.replace(share, ' | ')) }
-  return names.part === '' || (names.whole === '' && !pointing.test(whole)) ? null : names
+  return names.part === '' || (names.whole === '' && !pointingOrThere.test(whole)) ? null : names
 }
 
 /** The one percentage of a text, in digits or as "half" and "a third". */

@@ -1,5 +1,6 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
 import { numbersInText } from '../../budget/money/number-text.ts'
+import { pointing } from './pointing-words.ts'
 import { namesLeft, percentIn } from './share-questions.ts'
 import { everywhere, words } from './wording.ts'
 
@@ -32,7 +33,6 @@ const year = everywhere(
   '(over|in|for)? (a|an|per|each|every|one|the|whole) (whole|full|entire)? year|yearly|annually|annual|in (12|twelve) months',
 )
 const month = everywhere('(in|for)? (a|per|each|every) month|monthly')
-const pointing = words('that|it|this|those|these|them|they')
 
 const down =
   'cut|cuts|cutting|cut back|reduc\\w*|trim\\w*|lower\\w*|slash\\w*|drop\\w*|f[ae]ll|falls|decreas\\w*|down|less|fewer|cheaper|shr[aiu]nk'

@@ -2,6 +2,7 @@ import { formatAmount } from '../../../budget/money/money-format.ts'
 import type { Ask, ReadMessage } from '../../host/message-reader.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
 import { readMissingLoan } from '../../reader/loan-names.ts'
+import { habitualTimes, weekdayPattern } from '../../reader/month-words.ts'
 import { plannedSpend } from '../../reader/plan-patterns.ts'
 import { words } from '../../reader/wording.ts'
 import { isSameFigure } from '../../worksheet/alike-answers.ts'
@@ -20,8 +21,8 @@ import { inWords, type Way } from './ways-to-read.ts'
 
 /**
  * How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or
- * `farAhead`. A figure that stands `inList` alone counts for less, and what is
- * `tooWide` is only offered, as is a `sum`, if it is likely at all.
+ * `farAhead`. A figure that stands `inList` alone counts for less, and so does one that is `tooWide`. A `sum` is offered only
+ * where it is likely at all.
  */
 const sure = {
   atOnce: 0.9,
@@ -56,7 +57,7 @@ export async function heardAnswer(
   const reading = await readWithModel(turn, read)
   const { heard, message } = reading
   const typedAlone = { answer: own, ways: [{ how: 'typed' as const, question: typed }] }
-  const { ask, pick } = message.meant.reading
+  const { ask } = message.meant.reading
   const { query } = own.state ?? {}
   const isAsked = query !== undefined && isAsAsked(ask.is, query)
   // No wording finds a balance where none is entered.
@@ -75,16 +76,7 @@ export async function heardAnswer(
   }
 
   const found = await findAnswers(turn, own, reading, answerByRules)
-  const likeliest = found
-    .map((each) => {
-      // "The biggest order" is one.
-      const isHidden = (ask.is !== 'list' || pick.is !== '-') && isLongList(each.answer)
-      const isTooWide =
-        each.answer !== own && passedOver(message, each.answer).some(({ said }) => partOfDay.test(said))
-      const holds = (isHidden ? sure.inList : 1) * (isTooWide ? sure.tooWide : 1)
-      return { ...each, trust: trustIn(message, each, found.length) * holds }
-    })
-    .toSorted((one, other) => other.trust - one.trust)
+  const likeliest = weighed(found, message, own)
   const [best, next] = likeliest
   // Whose account is not there is not told what all others come to, nor a guess at what else that may be.
   const isNoAccount =
@@ -102,6 +94,29 @@ export async function heardAnswer(
   // "My wife says we use the heating too much. How much was it in May?" is not about sharing Orvel.
   const isBeside = besideLedger.test(step) && (ask.sure < sure.atOnce || noFigureAsked.has(ask.is))
   if (asksBack(turn, own) || isBeside) return own
+  return askWhich(turn, own, message, likeliest)
+}
+
+type Weighed = Found & { trust: number }
+
+/** The answers with how likely each is what was asked for, the likeliest first. */
+function weighed(found: readonly Found[], message: Message, own: ChatAnswer): Weighed[] {
+  const { ask, pick } = message.meant.reading
+  return found
+    .map((each) => {
+      // "The biggest order" is one.
+      const isHidden = (ask.is !== 'list' || pick.is !== '-') && isLongList(each.answer)
+      const isTooWide =
+        each.answer !== own && passedOver(message, each.answer).some(({ said }) => partOfDay.test(said))
+      const holds = (isHidden ? sure.inList : 1) * (isTooWide ? sure.tooWide : 1)
+      return { ...each, trust: trustIn(message, each, found.length) * holds }
+    })
+    .toSorted((one, other) => other.trust - one.trust)
+}
+
+/** Offers what may be meant, and says what stood in the way of an answer. */
+function askWhich(turn: Turn, own: ChatAnswer, message: Message, likeliest: readonly Weighed[]): ChatAnswer {
+  const [best] = likeliest
   // "If I pay 100 of it, what is left?" is not answered by all that is owed.
   const [others, ofAmount] = [false, true].map((isOfIt) =>
     likeliest.filter(
@@ -123,9 +138,11 @@ export async function heardAnswer(
   return askBack(turn, { ...own, text }, offers)
 }
 
-/** A row has a day and no hour, and nothing counts the Sundays: "coffee in the morning" is not all of it. */
+/** "Coffee in the morning" is not all of it, nor is that on Sundays. */
 const partOfDay = words(
-  'mornings?|noon|afternoons?|evenings?|nights?|midnight|week-?ends?|week-?days?|(mon|tues|wednes|thurs|fri|satur|sun)days?',
+  habitualTimes,
+  'morning|noon|afternoons?|evening|night|midnight|weekend|weekday|week-(end|day)s?',
+  weekdayPattern,
 )
 
 /** "Gas for the party" is not all of it; "gas, lol" is. */

@@ -37,7 +37,8 @@ export async function talkedAbout(read: ReadMessage, turn: Turn): Promise<Talked
   const [last] = asked
   if (!last) return null
   // "What does savings rate mean?" "And mine?"
-  const term = (await read(last.text)).ask.is === 'term' ? termAsked(last.text) : null
+  const asksTerm = termAsked(last.text)
+  const term = asksTerm && (await read(last.text)).ask.is === 'term' ? asksTerm : null
   if (term) last.told = []
   const before = last.told.length === 1 ? inPlainWords(last.told[0]) : (term ?? last.text)
   let [thing, time, account, isDone] = ['', '', '', false]

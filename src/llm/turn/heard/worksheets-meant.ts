@@ -13,6 +13,7 @@ import {
 import { changedFields } from '../../../budget/query/worksheet-fields.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
+import { pointerAlone } from '../../reader/pointing-words.ts'
 import { averagesMonths, readAskedCount } from '../../reader/ranking.ts'
 import { monthlyWordsPattern } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
@@ -22,7 +23,6 @@ import { applyExclusions, splitLeftOut } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { ever } from '../../worksheet/times-after.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
-import { pointing } from '../steps/percent-of-figure.ts'
 import { isEarlier, measuresMeant, newest, ofOneVisit, purchases } from './measures-meant.ts'
 import { aboutWords, withoutPlace } from './plain-words.ts'
 import { type Thing, thingCalled, thingsNamed } from './things-meant.ts'
@@ -179,7 +179,7 @@ function journeysWith(names: string[], [period, ...others]: Period[]): Worksheet
 function leftOut(all: Worksheet, meant: Meant, plan: PlanContext) {
   const { reading, said, things, unknown, near } = meant
   // "Without it" leaves out what was told.
-  const inClause = splitLeftOut(said, plan).things.filter(({ thing }) => !pointing.test(thing))
+  const inClause = splitLeftOut(said, plan).things.filter(({ thing }) => !pointerAlone.test(thing))
   // No category is ranked among the parts of one: "which comes first after the rent?"
   const isBeside =
     isExtreme(all) && things.some((name) => thingCalled(name, plan)?.scope?.kind === all.groupBy)

@@ -1,5 +1,6 @@
 import { formatMonthLabel, plainDayLabel } from '../../../budget/money/day-labels.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
+import { pointingOrThere } from '../../reader/pointing-words.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../../worksheet/edits.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
@@ -32,11 +33,10 @@ const notAList =
   'My last answer was not a list, so there is no first or last row to pick. Ask to list the rows first, for example "show those transactions", or ask with what and when.'
 
 const pointingBack = words('there|it|that|them|they|those')
-const pointing = words('it|that|this|those|these|them|they|there')
 
 /** "What did I order?" is a question of its own that nobody could read. */
 function isOwnQuestion(question: string): boolean {
-  return person.test(question) && !pointing.test(question)
+  return person.test(question) && !pointingOrThere.test(question)
 }
 
 function noFigure(turn: Turn): Answer | null {

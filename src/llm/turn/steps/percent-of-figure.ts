@@ -3,6 +3,7 @@ import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../budget/query/claims.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import { amountsInDigits } from '../../reader/amount-words.ts'
+import { pointerAlone } from '../../reader/pointing-words.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { readPercentOfFigure } from '../../reader/share-questions.ts'
 import { whole } from '../../reader/wording.ts'
@@ -29,7 +30,10 @@ export function tellPercent(asked: Asked): Answer | null {
   return {
     ...answer,
     text: `${answer.text} ${formatPercent(percent)} of ${formatAmount(total)} is ${formatAmount(value)}.`,
-    state: { ...answer.state, ...(!pointing.test(name) && { reckoned: { question: text, thing: name } }) },
+    state: {
+      ...answer.state,
+      ...(!pointerAlone.test(name) && { reckoned: { question: text, thing: name } }),
+    },
     claims: [
       claim(total, 'pctOf.figure'),
       claim(value, 'pctOf.result'),
@@ -41,7 +45,7 @@ export function tellPercent(asked: Asked): Answer | null {
 
 /** A sum of what was spent or came in, or a balance, which has no time. */
 function readFigure(name: string, { turn, period }: Asked): Worksheet | null {
-  if (pointing.test(name)) {
+  if (pointerAlone.test(name)) {
     const { query, reckoned, each } = turn.last ?? {}
     // What was worked out from a figure stands in no worksheet.
     if (reckoned || each || query?.compare !== 'none') return null
@@ -60,7 +64,6 @@ function readFigure(name: string, { turn, period }: Asked): Worksheet | null {
   return thing ? { ...thing, period: time } : balanceAsked(`What is my ${name}?`)
 }
 
-export const pointing: RegExp = whole('that|it|this|those|these|them')
 const spendingWords = whole('(total|overall|whole)? (spending|expenses|outgoings|costs)')
 
 function askForFigure(name: string, size: string, { last }: Turn): Answer {

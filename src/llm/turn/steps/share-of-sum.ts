@@ -7,9 +7,10 @@ import { claimMetric, claimMonths, moneyClaim, percentClaim } from '../../../bud
 import type { ClaimMetric, RunQuery } from '../../../budget/query/query-records.ts'
 import { capitalizeFirst, periodPreposition } from '../../../budget/query/sentence-words.ts'
 import { isKeyword, type Period, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { pointingOrThere } from '../../reader/pointing-words.ts'
 import { readQuestionQuery } from '../../reader/read-question.ts'
 import { isAboutEverything } from '../../reader/scope.ts'
-import { pointing, readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
+import { readShareOfThing, readShareQuestion } from '../../reader/share-questions.ts'
 import { applyExclusions } from '../../worksheet/left-out.ts'
 import { splitExclusionClause } from '../../worksheet/left-out-clause.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
@@ -75,7 +76,10 @@ export function tellShare(asked: Asked): Answer | null {
   const told: Omit<Answer, 'text'> = {
     path: 'query',
     // "And Target?" takes the place of what "that" stood for.
-    state: { query: part, reckoned: { question: pointsBack ? text.replace(pointing, thing) : text, thing } },
+    state: {
+      query: part,
+      reckoned: { question: pointsBack ? text.replace(pointingOrThere, thing) : text, thing },
+    },
     results,
     readAs: '',
   }

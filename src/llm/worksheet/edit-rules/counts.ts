@@ -1,6 +1,7 @@
 import { daysBetween } from '../../../bridge/days.ts'
 import { countsRows, isExtreme, isState } from '../../../budget/query/worksheet.ts'
 import { currencyWording } from '../../reader/asked-currency.ts'
+import { pointing } from '../../reader/pointing-words.ts'
 import { purchaseNoun } from '../../reader/reader-words.ts'
 import { words } from '../../reader/wording.ts'
 import { answeredRows } from '../answered-rows.ts'
@@ -8,7 +9,7 @@ import { editWorksheet } from '../apply-edit.ts'
 import type { WorksheetEdit } from '../edits.ts'
 import { onlyFillerWords } from '../filler-words.ts'
 import { type FollowUp, hasEdit } from '../follow-up.ts'
-import { ofTold, pointing } from './groupings.ts'
+import { ofTold } from './groupings.ts'
 import { allTime, type EditRule, rowWord } from './rule.ts'
 
 /** How many, and how much each: these say more than "how much". */

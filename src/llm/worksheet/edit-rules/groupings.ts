@@ -1,6 +1,7 @@
 import { isTaxonomyParent } from '../../../budget/names/taxonomy.ts'
 import { isOneRow, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Dimension } from '../../reader/grouping.ts'
+import { pointing } from '../../reader/pointing-words.ts'
 import { categoryOf } from '../../reader/scope.ts'
 import { words } from '../../reader/wording.ts'
 import type { WorksheetEdit } from '../edits.ts'
@@ -54,8 +55,6 @@ export const groupings: readonly EditRule[] = [
     edits: (followUp) => partsOf(followUp),
   },
 ]
-
-export const pointing = words('it|that|this|them|they|those|these')
 
 /** The parts of the last answer, or of what it told: "what did I spend it on?" behind the dearest month. */
 function partsOf(followUp: FollowUp, asked?: Dimension): WorksheetEdit[] {
