@@ -11,6 +11,7 @@ import { turnContext } from '../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../src/llm/turn/answer-turn.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from '../src/llm/turn/heard/found-answers.ts'
 import { type Found, type Message, signsOf } from '../src/llm/turn/heard/signs.ts'
+import { speaksFor } from '../src/llm/turn/heard/trust.ts'
 import { createTurn } from '../src/llm/turn/turn.ts'
 import type { ChatAnswer, ChatTurn } from '../src/llm/turn/turn-records.ts'
 import { households, openHousehold } from './household.ts'
@@ -48,6 +49,7 @@ async function gather(household: string, part: number, parts: number): Promise<v
   const file = fs.openSync(path.join(folder, `${household}-${part}.jsonl`), 'w')
   for (const { writer, turns } of conversationsOf(household).filter((_, place) => place % parts === part)) {
     let history: ChatTurn[] = []
+    let before: string[] = []
     for (const asked of turns) {
       const own = await answerByRules(asked.ask, history)
       const turn = createTurn(context, history, asked.ask, async (question, before) => {
@@ -60,6 +62,7 @@ async function gather(household: string, part: number, parts: number): Promise<v
       const line = {
         writer,
         ask: asked.ask,
+        before,
         scores: message.meant.reading.scores.map((score) => +score.toFixed(2)),
         own: isFitting(asked, own),
         found: found.map((each) => learned(message, asked, each, found.length, own)),
@@ -69,6 +72,7 @@ async function gather(household: string, part: number, parts: number): Promise<v
       // The talk goes on from a right answer, where there is one.
       const best = line.own ? alone : (found.find(({ answer }) => isFitting(asked, answer)) ?? alone)
       const said = { role: 'user', text: best.ways[0].question } as const
+      before = [asked.ask, best.answer.text]
       history = historyWindow([...history, said, ...best.answer.newTurns])
     }
   }
@@ -99,6 +103,7 @@ function learned(message: Message, asked: Asked, found: Found, count: number, ow
   return {
     isRight: isFitting(asked, found.answer),
     isOwn: found.answer === own,
+    speaks: +speaksFor(message, found, count).toFixed(2),
     text: found.answer.text.slice(0, 160),
     signs: Object.fromEntries(signs),
   }

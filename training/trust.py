@@ -97,24 +97,14 @@ def trust_in(nets, rows):
     return torch.cat([torch.stack([net(part)[:, 0] for net in nets]).mean(0).sigmoid() for part in parts]).numpy()
 
 
-def report(rows, scores):
-    """What people would be told, at several thresholds."""
-    found, firsts = {}, []
-    for row, score in zip(rows, scores):
-        if answers.first[row]:
-            firsts.append((score, answers.right[row]))
-        else:
-            found.setdefault(answers.of[row], []).append((score, answers.right[row]))
-    count = len({answers.of[row] for row in rows})
-    for least in (0.85, 0.9, 0.95):
-        passed = [right for score, right in firsts if score > least]
-        print(f'  at first look over {least}: {len(passed) / count:.3f}, of these right {np.mean(passed):.3f}')
-    for least in (0.5, 0.6, 0.7, 0.8):
-        told = [max(each) for each in found.values()]
-        right = sum(is_right for score, is_right in told if score >= least)
-        wrong = sum(not is_right for score, is_right in told if score >= least)
-        offered = sum(max(each)[0] < least and any(right for _, right in sorted(each)[-3:]) for each in found.values())
-        print(f'  {least}: right {right / count:.3f}, offered {offered / count:.3f}, wrong {wrong / count:.3f}')
+def report(found):
+    """What people would be told, at several thresholds. Of each message, all answers with how likely and whether it is right."""
+    ranked = [sorted(each, reverse=True) for each in found if each]
+    for least in (0.4, 0.5, 0.6, 0.7, 0.8):
+        told = [each[0][1] for each in ranked if each[0][0] >= least]
+        offered = sum(each[0][0] < least and any(right for _, right in each[:3]) for each in ranked)
+        right, offered, wrong = (count / len(ranked) for count in (sum(told), offered, len(told) - sum(told)))
+        print(f'  {least}: right {right:.3f}, offered {offered:.3f}, wrong {wrong:.3f}', flush=True)
 
 
 def write(nets, folder):
@@ -147,5 +137,9 @@ if __name__ == '__main__':
     for net, state in zip(nets, states):
         net.load_state_dict({name: torch.tensor(value) for name, value in state.items()})
     if len(tested) > 0:
-        report(tested, trust_in(nets, tested))
+        found = {}
+        for row, score in zip(tested, trust_in(nets, tested)):
+            if not answers.first[row]:
+                found.setdefault(answers.of[row], []).append((score, answers.right[row]))
+        report(found.values())
     write(nets, chosen.out)

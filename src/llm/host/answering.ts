@@ -12,6 +12,7 @@ import type { Writer } from '../../platform/written-pieces.ts'
 import { keptRecords } from '../../state/data-folder.ts'
 import { llmState } from '../../state/llm-state.ts'
 import type { AnsweringThread, ThreadStart } from '../turn/answering-thread.ts'
+import type { ReadAnswers } from './answer-reader.ts'
 import type { AnswerChatTurn } from './chat-session.ts'
 import { type EmbeddingStatus, embedByModel, embeddingStatus } from './embedding.ts'
 import { loadedModels } from './loaded-models.ts'
@@ -33,7 +34,11 @@ export type ApplicationNow = {
 
 /** What the thread calls here: the models. */
 export type ModelCalls = Writer &
-  Pick<WritingModel, 'countTokens'> & { embed: typeof embedByModel; readMessage: ReadMessage }
+  Pick<WritingModel, 'countTokens'> & {
+    embed: typeof embedByModel
+    readMessage: ReadMessage
+    readAnswers: ReadAnswers
+  }
 
 const lookEveryMs = 100
 const usualRows = 100_000
@@ -153,6 +158,7 @@ function startThread() {
     embed: waiting(embedByModel),
     countTokens: waiting(async (prompt) => loadedModels.model!.countTokens(prompt)),
     readMessage: waiting(async (...texts) => loadedModels.readMessage!(...texts)),
+    readAnswers: waiting(async (...texts) => loadedModels.readAnswers!(...texts)),
     write: waiting(async (id, prompt, maxTokens) => {
       const control = new AbortController()
       writings.set(id, control)

@@ -50,7 +50,8 @@ function startReader(): Worker {
   remote.isLoaded().then(
     () => {
       if (running !== worker) return
-      loadedModels.readMessage = remote.read
+      loadedModels.readMessage = remote.readMessage
+      loadedModels.readAnswers = remote.readAnswers
       show('ready')
     },
     () => worker.terminate(),

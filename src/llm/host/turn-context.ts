@@ -19,6 +19,7 @@ import { chatFacts } from '../../payloads/chat-facts.ts'
 import { planContext } from '../../payloads/plan-context.ts'
 import { isConnectedMode } from '../../state/mode-file.ts'
 import type { ChatTurnContext } from '../turn/turn-records.ts'
+import type { ReadAnswers } from './answer-reader.ts'
 import { loadedModels } from './loaded-models.ts'
 import type { ReadMessage } from './message-reader.ts'
 
@@ -27,7 +28,7 @@ import type { ReadMessage } from './message-reader.ts'
  * this thread does not write.
  */
 export function turnContext(carry: (month: string) => unknown = carryPlans): ChatTurnContext {
-  const { readMessage = readMessageHere, ...models } = loadedModels
+  const { readMessage = readMessageHere, readAnswers = readAnswersHere, ...models } = loadedModels
   const readied = new Set<string>()
   /** As when its screen is opened: the first look at a month takes over the last plan. */
   function readyPlan(month: string) {
@@ -62,6 +63,7 @@ export function turnContext(carry: (month: string) => unknown = carryPlans): Cha
     todayIso: todayIso(),
     ...models,
     ...(readMessage && { readMessage }),
+    readAnswers,
     mode: isConnectedMode() ? 'connected' : 'local',
   }
 }
@@ -72,6 +74,13 @@ let ownReader: Promise<ReadMessage> | undefined
 const readMessageHere: ReadMessage = async (...texts) => {
   ownReader ??= import('./message-reader.ts').then(({ loadMessageReader }) => loadMessageReader())
   return (await ownReader)(...texts)
+}
+
+let ownAnswerReader: Promise<ReadAnswers> | undefined
+
+const readAnswersHere: ReadAnswers = async (...texts) => {
+  ownAnswerReader ??= import('./answer-reader.ts').then(({ loadAnswerReader }) => loadAnswerReader())
+  return (await ownAnswerReader)(...texts)
 }
 
 function asksPlan(worksheet: Worksheet): boolean {

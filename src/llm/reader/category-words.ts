@@ -38,7 +38,8 @@ export const categoryAliasTable: ReadonlyMap<string, readonly string[]> = new Ma
     Dental: 'dentist, dental',
     Vision: 'eyeglasses, eye doctor, optometrist, optician, contact lenses',
     Flights: 'flights, airfare, plane tickets',
-    Lodging: 'hotel, hotels, lodging',
+    Lodging:
+      'hotel, hotels, lodging, accommodation, place to stay, places to stay, place to sleep, places to sleep, place we stayed, places we stayed, place we slept',
     'Bank Fees': 'bank fees, bank fee, bank charge, bank charges',
     'Alcohol & Bars': 'alcohol, booze, liquor',
     Gifts: 'presents, christmas presents, birthday presents',

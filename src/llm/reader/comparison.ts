@@ -133,6 +133,8 @@ function oneOrOther({ text, names }: Asked): Sides | null {
 function grownSince({ text, context }: Asked): Sides | null {
   const since = /\bsince\b/.exec(text)
   if (!since || !growthWords.test(text)) return null
+  // "More on coffee or on gas since March?" sets no times against each other.
+  if (/\bor\b/.test(text.slice(0, since.index).replace(/ or (?:less|lower|down|fewer)\b/, ''))) return null
   const behind = text.slice(since.index + since[0].length)
   return startsWithTime(behind, context) ? sidesOf(null, sideOf(behind, context)) : null
 }
@@ -143,7 +145,8 @@ const growthWords = words(
 )
 
 function sidesAround(text: string, start: number, end: number, context: PeriodContext): Sides | null {
-  const [before, after] = [text.slice(0, start), text.slice(end)]
+  // "Winter" is a time only behind a word like this.
+  const [before, after] = [text.slice(0, start), `than${text.slice(end)}`]
   const subject = sideOf(before, context)
   const beside = subject ? besideSubject(subject, context) : context
   const names = timeNames(after, beside)
@@ -186,7 +189,7 @@ function startsWithTime(text: string, context: PeriodContext): boolean {
 }
 
 const smallWords =
-  /^(?:[\s,]|\b(?:i|we|it|they|did|do|was|were|is|had|have|in|on|for|during|at|by|of|the|my|our|same|point|time|what|that|this|spent|spend|paid|made|earned|from|all|back)\b)*$/
+  /^(?:[\s,]|\b(?:i|we|it|they|did|do|was|were|is|had|have|in|on|for|during|at|by|of|the|my|our|same|point|time|what|that|this|spent|spend|paid|made|earned|from|all|back|than)\b)*$/
 
 function isEqual(one: Side, other: Side | null): boolean {
   return JSON.stringify([one.period, one.months]) === JSON.stringify([other?.period, other?.months])

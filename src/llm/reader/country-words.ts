@@ -48,7 +48,8 @@ const categoryNames = new Map([
 ])
 
 const germanThings: LanguageWords = {
-  Rundfunkbeitrag: 'gez, rundfunkgebuhr, rundfunkgebuhren, tv licence, tv license, tv tax, radio tax',
+  Rundfunkbeitrag:
+    'gez, rundfunkgebuhr, rundfunkgebuhren, tv licence, tv license, tv tax, tv fee, radio tax, radio fee',
   Kindergeld: 'child benefit, child benefits, child allowance',
   'tax refund': 'steuererstattung, steuerruckerstattung, steuerruckzahlung',
   'savings account': 'sparkonto, sparbuch',
@@ -147,6 +148,13 @@ export const chainsOfThing: ReadonlyMap<string, readonly string[]> = new Map([
     [
       ...['geico', 'progressive', 'state farm', 'allstate', 'liberty mutual', 'farmers insurance'],
       ...['allianz', 'huk', 'devk', 'cosmosdirekt', 'admiral', 'direct line', 'ソニー損', '三井ダイレクト'],
+    ],
+  ],
+  [
+    'dollar store',
+    [
+      ...['dollar tree', 'dollar general', 'family dollar', 'dollarama', 'poundland', 'tedi', 'action'],
+      ...['ダイソー', 'daiso', 'セリア', 'キャンドゥ'],
     ],
   ],
   ['gyudon', ['吉野家', '松屋', 'すき家', 'なか卯']],

@@ -53,13 +53,18 @@ export function withShopsOfThings(text: string, context: PlanContext): SpellingF
 
 /** "Food delivery", or food that was ordered: no category holds it alone, and the shops that bring it tell it in any country. */
 const deliveredFood =
-  /(?<=^|\b(?:on|for|the|without|get|got|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:food |meal )?deliver(?:y|ies)(?: food| services?| apps?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
+  /(?<=^|\b(?:on|for|the|without|get|got|order|ordered|ordering|our|my|all|any|and|or|was|is|about)\s)(?:food |meal )?deliver(?:y|ies)(?: food| services?| apps?)?(?=[\s?.!,]*$|,| (?:in|this|last|so far|since|and|or|by|per|an?|each|every)\b)|\b(?:food|meals) (?:that )?(?:i|we) order(?:ed)?(?: home| in)?\b|(?<=\border(?:ed|ing)? )(?:food|meals|in)(?=[\s?.!,]*$|,| (?:in|this|last|so far|since)\b)/gi
+
+/** Their names hold a price, which no category does. */
+const oneCoinShop =
+  /\b(?:dollar|pound|(?:one|1)[- ]euro|(?:hundred|100)[- ]yen|hyaku(?:en|kin))(?: (?:stores?|shops?|places?))\b/gi
 
 const carInsurance = /\b(?:(?:car|auto) insurance|insurance (?:of|for|on) (?:the |my |our )?car)\b/gi
 
 /** What no category holds alone, though shops do. */
 const ofSomeShops = [
   { said: deliveredFood, thing: 'delivery', category: /deliver/i },
+  { said: oneCoinShop, thing: 'dollar store', category: /(?!)/ },
   { said: carInsurance, thing: 'car insurance', category: /(?:car|auto) insurance/i },
 ]
 

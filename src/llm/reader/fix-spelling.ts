@@ -3,7 +3,7 @@ import { categoryAliasTable } from './category-words.ts'
 import { merchantNamedInText, merchantNames } from './ledger-names.ts'
 import { transpositionDistance } from './letter-distance.ts'
 import { resolveMerchant, singularizeMerchantWords } from './merchants.ts'
-import { monthNamesLower } from './month-words.ts'
+import { monthNamesLower, monthWordPattern } from './month-words.ts'
 import { plainKey } from './name-forms.ts'
 import { isReaderWord } from './reader-words.ts'
 import { realWords } from './real-words.ts'
@@ -18,7 +18,7 @@ export function fixSpelling(question: string, context: PlanContext): SpellingFix
     fixes.push({ from, to })
     return to
   }
-  const singular = singularizeMerchantWords(question, context)
+  const singular = singularizeMerchantWords(question.replace(holidayInDays, ''), context)
   const dated = holidays.reduce((text, holiday) => nameMonth(text, holiday, context, fix), singular)
   const spelled = dated.replace(/\b[a-z]{2,8}\b/gi, (word) => {
     const meant = slips.get(word.toLowerCase())
@@ -53,6 +53,7 @@ const slips = new Map(
     june: '',
     july: 'jully',
     please: 'plase plese',
+    together: 'tgt togther',
   }).flatMap(([meant, typed]) =>
     [...typed.split(' '), ...withExchangedLetters(meant)].map((slip) => [slip, meant] as const),
   ),
@@ -75,6 +76,12 @@ const holidays: readonly Holiday[] = [
   { pattern: /\bvalentine['’]?s\b(?! day\b)/gi, month: 'february' },
   { pattern: /\bblack friday\b/gi, month: 'november' },
 ]
+
+/** "Thanksgiving week, Nov 24 to 30" tells its days, and means no whole month. */
+const holidayInDays = new RegExp(
+  `\\b(?:christmas|xmas|thanksgiving|halloween|black friday)(?: (?:week|weekend|break|time|holidays?))?[\\s,:(]+(?=(?:from )?${monthWordPattern}\\.? \\d\\d?\\b)`,
+  'gi',
+)
 
 const beforeTime =
   /\b(?:in|for|during|over|at|on|around|last|this|since|before|after|until|of)\s+(?:the\s+)?$/i

@@ -116,7 +116,8 @@ const intended = '(plan|planned|planning|budget|budgeted|expect|expected|expecti
 
 /** "How much did I plan to earn?" The targets of a plan are all for what is spent. */
 export const asksPlannedIncome = says(
-  `(planned|budgeted|expected|target) ${earnedMoney}`,
+  `(planned|budgeted|expected|target) (as|for)? ${earnedMoney}`,
+  `${earnedMoney} (is|was)? (planned|budgeted|expected)`,
   `${earnedMoney} (did|do|have|am|are|was|were) (i|we)? ${intended}`,
   `${earnedMoney} (vs\\.?|versus|against|(compares?|compared)? (to|with)|meet|met|reach|reached|beat) (my|our|the)? (plan|planned|budget|target)`,
   `(${earnedMoney}|earn|earned|make|made) (more|less|higher|lower) than (i|we|my|our|the)? (had)? ${intended}`,

@@ -42,7 +42,7 @@ const averageWording = words(
 const oneMonth = words('(this|last) month')
 /** What asks for the average of single purchases. */
 export const averageRow: RegExp = words(
-  `(average|avg|typical|usual|normal) (\\S+ ){0,2}?(${purchaseNoun})`,
+  `(average|avg|typical|usual|normal) (\\S+ ){0,2}?(${purchaseNoun}|price|fare)`,
   eachPurchase,
   onePurchase,
 )

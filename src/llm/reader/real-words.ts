@@ -7,7 +7,7 @@ import { wordSet } from './reader-words.ts'
 export const realWords: ReadonlySet<string> = wordSet(`
   accounted alcoholic augusta averaged avril balanced barker beatty budge cabled categorize categorized
   chargers charles chemistry christian christians clarity clothed cloths concept concepts concern concerns
-  concerto convert converts daring denial depositor diner diners diving dominated donner easing educating
+  concerto contract contracts convert converts daring denial depositor diner diners diving dominated donner easing educating
   educational electrical electrician evens exceeding excessive expansive expensively exploding explosive
   expresses expressive falling fights filed filing filler fillet filmed filming gamers governmental heath
   hostel hostels housed interested internee interpret lamest latent launch leading leaking leaning leasing

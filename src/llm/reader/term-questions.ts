@@ -23,7 +23,7 @@ const asksItsMeaning = new RegExp(
 
 /** "What is that?" points at an answer, "what is left?" asks for a figure. */
 const notATerm =
-  /^(?:this|that|these|those|the|it|they|left|remaining|over|under|owed|due|in|on|at|more|less|higher|lower|up|down|next|new|coming|my|our|going|happening|wrong)\b/i
+  /^(?:this|that|these|those|the|it|they|left|remaining|over|under|owed|due|in|on|at|more|less|higher|lower|up|down|next|new|coming|my|our|going|happening|wrong|planned|budgeted|expected)\b/i
 const ofPerson = /\b(?:my|mine|i|i['’]ve|i['’]m|me|we|our|us)\b/i
 
 const asksOwnFigure =

@@ -166,7 +166,7 @@ export const timeWordings: readonly [kind: string, pattern: RegExp, read: Read][
   [
     'season',
     everywhere(
-      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole |(?<=\\b(than|or|vs|versus) ))(?<season>${seasonNames}) ${year}`,
+      `((?<turn>last|this|next) |(in|during|over|since|of) (the)? |the whole |(?<=\\b(than|or|vs|versus|against|compared (to|with)) )(the )?)(?<season>${seasonNames}) ${year}`,
       `(?<season>${seasonNames}) (of)? (?<year>${yearWords})`,
       `(?<=\\b(and|about) )(?<season>${seasonNames})${atEnd}`,
     ),

@@ -67,7 +67,7 @@ export function countOfIncome(worksheet: Worksheet, { lookup, metric }: Lookup):
 
 const rowWord = words(
   // "Average expenses" are those of a month.
-  `(${purchaseNoun}|buy)s?|expense`,
+  `(${purchaseNoun}|buy|price|fare)s?|expense`,
   eachPurchase,
   onePurchase,
   '(restaurant|bar|dinner|lunch|coffee|hotel|vet|doctor) bill',

@@ -99,6 +99,7 @@ function goTo({ changes, region, records, embedding, model, hasReader }: Applica
   setEmbeddingRuntime(embedding === 'loaded' ? { embed: remote.embed } : null, embedding)
   loadedModels.model = model && { ...model, countTokens: remote.countTokens, write: reader.write }
   loadedModels.readMessage = hasReader ? remote.readMessage : null
+  loadedModels.readAnswers = remote.readAnswers
 }
 
 /** Only the main thread writes the ledger. An answer's figures are read in one go, so this thread waits. */

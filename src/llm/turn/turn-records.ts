@@ -14,6 +14,7 @@ import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import type { WritingModel } from '../../platform/model-runtime.ts'
 import type { AnswerStats, WorksheetSummary } from '../../state/chat-items.ts'
+import type { ReadAnswers } from '../host/answer-reader.ts'
 import type { ReadMessage } from '../host/message-reader.ts'
 
 /** What a turn may look at. Making one reads nothing; each of its functions answers from what the ledger has kept. */
@@ -52,6 +53,8 @@ export type ChatTurnContext = {
    * but the rules are asked in words of its own.
    */
   readMessage?: ReadMessage | null
+  /** Tells beside a message that was read which answers fit it. */
+  readAnswers: ReadAnswers
   /** Fires when the person stops the answer. */
   signal?: AbortSignal
   /** Whether banks are linked. */

@@ -216,6 +216,7 @@ const kindWordings: readonly (readonly [AskedKind, RegExp, isVerb?: true])[] = [
     'card payments',
     everywhere(
       `(pay|paid|paying|put|send|sent) ( (off|down|towards?|to|into))+(?= ${own}? ${card})`,
+      `(pay|paid|paying) (anything|something|money|extra) on(?= ${own}? ${card})`,
       `(went|goes|go|gone) towards?(?= ${own}? ${card})`,
       `(pay|paid|paying)(?= ${own} ${card}(?! (fees?|interest|company)))`,
     ),

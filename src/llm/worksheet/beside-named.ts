@@ -59,7 +59,10 @@ function addsUp(worksheet: Worksheet): boolean {
 }
 
 /** What was asked, of another thing. */
-function sameOf({ category, account, scope, accountKind }: ThingConstraints, told: Worksheet): Worksheet {
+export function sameOf(
+  { category, account, scope, accountKind }: ThingConstraints,
+  told: Worksheet,
+): Worksheet {
   const { among: _, ...rest } = told
   return inItsWay({
     ...rest,

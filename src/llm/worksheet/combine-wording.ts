@@ -131,7 +131,7 @@ const bothAlone = whole(
   `((and|so|ok),?)? (both|all (of)? (the|those|these)? (${numbers.join('|')}|[2-6])) (of (them|those|these))?[?.!]*`,
 )
 const comparing = words(comparative, superlative)
-const comparativeWords = words(comparative)
+export const comparativeWords: RegExp = words(comparative)
 const ownMonths = words(`which months? .*\\b(i|we)\\b.*\\b(${superlative})`)
 // "Which category is highest?" is about them all, and so is "in which month did I spend the most?"
 const whichWords = words(
@@ -150,7 +150,7 @@ const differenceWords = words(
 const plainWords = words('difference|differ|diff|gap|by how much|together|combined', setWord)
 const yesOrNo = /^\s*(?:(?:and|so|ok|okay|but|well)[\s,]+)*(?:is|was|were|are|did|do)\b/
 const lowWords = words('less|fewer|lower|smaller|cheaper|least|fewest|lowest|smallest|cheapest')
-const oftenWords = words(
+export const oftenWords: RegExp = words(
   '(use|used|go|went|visit|eat|shop) (there|at|to|with|it)? (the)? (more|most|less|least)',
   'often|frequently|frequent|more visits|most visits|how many times|more times|most times',
 )

@@ -7,6 +7,7 @@ import { withEnglishThings } from '../reader/everyday-things.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
 import { wordStarts } from '../reader/name-forms.ts'
 import { nearNames } from './near-names.ts'
+import { anyShop } from './shops-by-meaning.ts'
 
 /** Below it a word is as near to things that it has nothing to do with. */
 export const nearCategoryScore = 0.75
@@ -60,7 +61,7 @@ export async function shopsMeant(thing: string, plan: PlanContext): Promise<stri
   const near = shops.filter((shop) => scores.get(shop)! > 0.6)
   const nearest = near.toSorted((one, other) => scores.get(other)! - scores.get(one)!).slice(0, 2)
   // "Pizza" is in the name of the Pizzeria, whatever that is filed under.
-  const starts = wordStarts(thing).filter((start) => start.length > 3)
+  const starts = wordStarts(thing).filter((start) => start.length > 3 && !anyShop.has(start))
   const names = merchantNames(plan).all.map(({ display }) => display)
   const alike = names.filter((name) => wordStarts(name).some((start) => starts.includes(start)))
   return [...new Set([...alike.slice(0, 2), ...nearest])]

@@ -11,7 +11,7 @@ import { flows } from './edit-rules/flows.ts'
 import { accountGroups, groupings } from './edit-rules/groupings.ts'
 import { kindAsked } from './edit-rules/kinds.ts'
 import { leftOutAsked } from './edit-rules/left-out.ts'
-import { measures } from './edit-rules/measures.ts'
+import { measures, paidOff } from './edit-rules/measures.ts'
 import { newest } from './edit-rules/newest.ts'
 import { plans } from './edit-rules/plans.ts'
 import { listedInOtherTime } from './edit-rules/pointed-things.ts'
@@ -47,6 +47,8 @@ const parts: readonly Part[] = [
   byRules([...accountGroups, ...flows]),
   // "Any fees?"
   kindAsked,
+  // "When did I last pay it?" behind what is owed
+  byRules(paidOff),
   // "And groceries?", "what did I pay there?"
   thingsAsked,
   // "By date", "how much is left?", "the last one", "the second biggest", "how often?", "by month", "list them", "in total"

@@ -25,7 +25,7 @@ export function yearAtRate(
   runQuery: RunQuery,
 ): Answer | null {
   if (last.metric === 'recurring') return runWorksheet({ ...last, yearly: true }, runQuery)
-  if (isOnePaycheck(last)) return runWorksheet(payOfYear(last), runQuery)
+  if (isOnePaycheck(last)) return runWorksheet(ofWholeYear(last), runQuery)
   if (!whole || isState(whole) || countsRows(whole) || whole.metric === 'net') return null
   return timesTwelve(whole, runQuery)
 }
@@ -35,9 +35,10 @@ function isOnePaycheck(last: Worksheet): boolean {
   return (rows === 'salary' || rows === 'pay') && (isOneRow(last) || onlyDayOf(period) !== null)
 }
 
-/** How often it comes is the payer's own way: the last twelve whole months tell it. */
-function payOfYear(last: Worksheet): Worksheet {
-  const period = periodOf(monthsUpTo(addMonths(currentMonth(), -1), 12))
+/** All of it in the year that was told, or in the last twelve whole months: how often it comes is the payer's own way. */
+export function ofWholeYear(last: Worksheet): Worksheet {
+  const isYear = monthsOfPeriod(last.period).length === 12
+  const period = isYear ? last.period : periodOf(monthsUpTo(addMonths(currentMonth(), -1), 12))
   return { ...withAllRows(withoutComparison(last)), latest: undefined, groupBy: 'none', period }
 }
 

@@ -19,6 +19,8 @@ export function explainerAnswer(
   return findAnswer(explainers, question, mode, facts && { facts, firstDay })
 }
 
+/** What the screens call things, often in quotes. */
+const ownWord = '\\W?(merchants?|categor(y|ies))\\W?'
 const atEnd = '(?=\\s*[?.!]*$)'
 const why = '(why|how come)'
 const spending = '(spending|spend|spent)'
@@ -63,6 +65,14 @@ export const explainers: readonly WrittenAnswer[] = [
       `(${why}|is|are|does|do) ${gap} card payments? ${gap} (not|isn't|isnt|aren't|arent|excluded|counts?|counted|left out|missing|spending)`,
     ),
     text: 'What you buy with a card counts as spending on the day you buy it. To count the payment as well would charge you twice for the same thing, so it is neither spending nor money out. If a card is not in Orvel, what you bought with it is missing from your spending: import its file too.',
+  },
+  {
+    re: words(
+      `what (is|are|does|do|means?) (an?|the)? ${ownWord}( (mean|stand for))?${atEnd}`,
+      `what (does|do)? (the)? (word)? ${ownWord} means?`,
+      `what (is|does|means?) (the)? \\W?other\\W? (mean|category|in (the|my) categories|as a category)`,
+    ),
+    text: 'A merchant is whoever you paid or who paid you: a shop, a landlord, an employer. A category says what the money was for, such as Groceries. Under Other stands what fits no other category, and what Orvel could not place yet.',
   },
   {
     re: words(

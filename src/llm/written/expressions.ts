@@ -6,12 +6,14 @@ import { decimalsOf, givenPercent, money, plainNumber } from './problem-text.ts'
 export function expression(problem: Problem): string | null {
   const signs = wordsOfSigns.reduce((text, [words, sign]) => text.replace(words, sign), problem.text)
   const text = signs.replace(/\s+/g, '')
-  if (!/^[-+*/()MNPRW]+$/.test(text) || !/[MNPRW)][-+*/]/.test(text) || isDate(problem)) return null
+  // "Divided by 5 months"
+  if (!/^(?:[-+*/()MNPRW]|(?<=[*/])T)+$/.test(text) || !/[MNPRW)][-+*/]/.test(text) || isDate(problem))
+    return null
   if (addsPercentage.test(text)) return null
   const isMoney = ({ mark }: ProblemFigure) => problem.currency !== null && (mark === 'M' || mark === 'R')
   const withFigures = (sum: string, write: (figure: ProblemFigure) => string) => {
     let next = 0
-    return sum.replace(/[MNPRW]/g, () => write(problem.figures[next++]))
+    return sum.replace(/[MNPRTW]/g, () => write(problem.figures[next++]))
   }
   const resultWith = (times: number) => {
     const amount = (figure: ProblemFigure) => (isMoney(figure) ? figure.value * times : figure.value)

@@ -1,4 +1,4 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { deepEqual, equal, ok } from 'node:assert/strict'
 import { after, test } from 'node:test'
 import { loadedModels } from '../../../src/llm/host/loaded-models.ts'
 import { followReaderSwitch } from '../../../src/llm/host/reader-host.ts'
@@ -8,7 +8,7 @@ import { setReaderEnabled } from '../../../src/state/reader-switch.ts'
 import { until } from '../../patience.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 
-// The only test that loads the model: that takes a processor for a second.
+// The only test that loads the models in their own thread: that takes a processor for a second.
 
 setDataFolder(temporaryFolder())
 const switchReader = (on: boolean) => {
@@ -39,6 +39,20 @@ test('the model reads messages as a person would, for as long as it is wanted', 
     const { ask: found, spans, carries } = await read(message, before)
     const marked = (kind: string) => spans.filter((span) => span.kind === kind).map(({ text }) => text)
     deepEqual([found.is, marked('thing'), marked('time'), carries], [ask, names, times, carried], message)
+  }
+
+  // Which answer fits, and whose amounts it was reckoned with.
+  for (const [talk, fitting, other] of [
+    [['how often was i at lidl'], '12 transactions at Lidl.', 'You spent $80 at Lidl.'],
+    [['thanks, you are a star'], 'You are welcome.', 'You spent $3,000 in May 2026.'],
+    [
+      ['If I take 200 from it, what is left?', 'How much do I have?', 'Savings: $900.'],
+      '$900.00 − $200.00 = $700.00.',
+      '$900.00 − $50.00 = $850.00.',
+    ],
+  ]) {
+    const [one, two] = await loadedModels.readAnswers!(talk as string[], [fitting, other] as string[])
+    ok(one > two, `${talk}: ${one} is not above ${two}`)
   }
 
   switchReader(false)

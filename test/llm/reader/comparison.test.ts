@@ -109,6 +109,7 @@ test('what sets no two times against each other is no comparison of them', () =>
     'spent more than $500 in march',
     'more than usual in march',
     'income vs expenses in march',
+    'more on coffee or on gas since march',
     'did i spend more in march than i earned',
     'did i spend more on coffee than on gas in may',
     'coffee in may vs gas in may',

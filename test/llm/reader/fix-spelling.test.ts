@@ -16,6 +16,7 @@ test('slips are mended against the ledger, and each is told as typed and as read
   })
   equal(mended('coffe and restaurnts in feburary'), 'coffee and restaurants in february')
   equal(mended('spent in mrach'), 'spent in march')
+  equal(mended('all 3 tgt'), 'all 3 together')
   // Without these a true figure would answer another question.
   equal(mended('lrgest purchse at costco yetserday'), 'largest purchase at costco yesterday')
 })
@@ -43,6 +44,7 @@ test('a holiday means its month, but not in the name of a shop', () => {
   equal(mended('spending at christmas'), 'spending at december')
   equal(mended('christmas spending last year'), 'spending in december last year')
   equal(mended('on christmas eve and after christmas'), 'on christmas eve and after christmas')
+  equal(mended('groceries thanksgiving week, nov 24 to 30'), 'groceries nov 24 to 30')
   const context = { ...namesContext, merchants: ['Christmas Tree Shops'] }
   equal(fixSpelling('spent at Christmas Tree Shops', context).text, 'spent at Christmas Tree Shops')
 })

@@ -1,5 +1,6 @@
-import { deepEqual, match } from 'node:assert/strict'
+import { deepEqual, equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
+import { storeRow } from '../../budget/figures/stored-rows.ts'
 import { openHousehold } from '../../budget/query/household.ts'
 import { converse } from './conversation.ts'
 
@@ -691,6 +692,16 @@ const conversations: [message: string, answer: string][][] = [
     ],
     ['and in April?', 'You paid $3 in fees in April 2026. No refunds in April 2026.'],
   ],
+  [
+    [
+      'How many fees did I pay this year, and how much in total?',
+      '2 fees from January 2026 to May 2026. You paid $15 in fees from January 2026 to May 2026.',
+    ],
+  ],
+  [
+    ['What do I owe on the Visa?', 'Visa: $300 owed.'],
+    ['when did I last pay it', 'No card payments on Visa across your whole history.'],
+  ],
   // Only a month is set against an average month.
   [
     ['spending from February to March', 'You spent $2,811.98 from February 2026 to March 2026.'],
@@ -1169,4 +1180,15 @@ test('a short follow-up changes the last answer, and nothing that it does not na
       told,
     )
   }
+})
+
+test('what is left out behind fees and interest is left out of their sum', async () => {
+  const card = { account: 'Visa', category: 'Other Fees', type: 'expense', date: '2026-04-25' } as const
+  for (const [merchant, amount] of [
+    ['Interest Charge', -9],
+    ['Annual Fee', -95],
+  ] as const)
+    storeRow({ ...card, merchant, name: merchant.toUpperCase(), amount })
+  const [, { text }] = await converse('fees and interest in April', 'and without the annual fee?')
+  equal(text, 'Together $12 in April 2026: $9 (Interest) and $3 (Fees · leaves out Annual Fee).')
 })

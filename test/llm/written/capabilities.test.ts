@@ -27,6 +27,14 @@ const asked: readonly [answer: RegExp, ...questions: string[]][] = [
     'why is the out column different',
   ],
   [/charge you twice/, 'Why is a credit card payment not spending?'],
+  [
+    /^A merchant is whoever/,
+    ...[
+      "What means 'category'?",
+      'i dont get what "merchant" means here',
+      'What does Other mean in my categories?',
+    ],
+  ],
   [/counted under Other/, 'Why does an uncategorised transaction matter?', 'what does needs review mean'],
   [/^A rule knows a merchant/, 'How do rules work here?'],
   [/a group is the total/, 'What is the difference between a group and a subcategory?'],

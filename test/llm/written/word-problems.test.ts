@@ -9,6 +9,7 @@ afterEach(() => setCurrentRegion('US'))
 const sums: Record<string, [question: string, result: string][]> = {
   US: [
     ['what is 12 times 44', '528.'],
+    ['what is $864 divided by 5 months', '$864.00 ÷ 5 = $172.80.'],
     ['(45+38)*1.2', '= 99.6.'],
     ['7% of 6100 plus 200', '= 627.'],
     ['a quarter of $3,600', '= $900.00.'],

@@ -198,7 +198,7 @@ test('what others wrote into a name is read, and does nothing', async () => {
     '<script>hacked=1</script>',
   ]
   await change({ simplifiedChat: [question(names.join('\n')), answer(names.join('\n\n'))] })
-  await page.waitForSelector('.message.model p')
+  await page.waitForFunction("document.querySelector('.message.model')?.innerText.includes('<script>')")
   const text = (of: string) => read<string>(`document.querySelector('.message.${of}').innerText`)
   for (const name of names) {
     ok((await text('user')).includes(name), name)

@@ -8,6 +8,7 @@ import { finishAnswer, hasFigures } from '../finish.ts'
 import { toldBefore } from '../told-before.ts'
 import { createTurn, type Turn } from '../turn.ts'
 import type { ChatAnswer, ChatTurn } from '../turn-records.ts'
+import { textsNear } from './advice-meant.ts'
 import { type HeardMessage, hearMessage } from './heard-message.ts'
 import { partByPart, partsOf } from './part-by-part.ts'
 import { percentage } from './plain-words.ts'
@@ -29,7 +30,7 @@ export async function readWithModel(
   const talked = await talkedAbout(read, turn)
   const { text } = withShopsOfThings(fixSpelling(typed, plan).text, plan)
   const heard = await hearMessage(read, text, talked?.before)
-  const meant = await whatIsMeant(heard, talked, toldBefore(turn), plan)
+  const meant = await whatIsMeant(typed, heard, talked, toldBefore(turn), plan)
   const message = {
     ...{ text: typed, meant, alone: await read(heard.asking.text) },
     names: namesInQuestion(typed.toLowerCase(), typed, plan).map(({ name }) => name),
@@ -60,6 +61,9 @@ export async function findAnswers(
   const told = [...found.values()].map(({ answer }) => answer)
   for (const { answer, ...way } of answersMeant(turn, message.meant, told)) {
     add(way, { ...finishAnswer(turn, answer), trail: [way.how] })
+  }
+  for (const answer of await textsNear(turn, message.meant)) {
+    add({ how: 'as read', question: turn.typed }, { ...finishAnswer(turn, answer), trail: ['as read'] })
   }
   for (const { question, answer } of await partByPart(turn, message.parts, answerPart)) {
     add({ how: 'parts', question }, { ...finishAnswer(turn, answer), trail: ['parts'] })

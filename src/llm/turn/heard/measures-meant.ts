@@ -7,13 +7,13 @@ import { words } from '../../reader/wording.ts'
 import { type AskedKind, askedKindsIn, worksheetOfKind } from '../../worksheet/asked-kinds.ts'
 import { hasExclusion } from '../../worksheet/left-out.ts'
 import { withoutPlace } from './plain-words.ts'
-import { aYear } from './sums-meant.ts'
+import { amountsIn, aYear } from './sums-meant.ts'
 import { thingCalled } from './things-meant.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** What is added up, counted or listed. */
 export function measuresMeant(
-  { reading, said, pointedTo, things, unknown }: Meant,
+  { reading, said, pointedTo, things, kindBefore }: Meant,
   last: Worksheet | undefined,
   plan: PlanContext,
 ) {
@@ -33,21 +33,35 @@ export function measuresMeant(
     ? moves.map((kind) => ({ ...ofKind(kind), ...newest, rank: 2 }))
     : []
   const kinds = (own.length > 0 ? own : beside).map((kind) => (isOnSavings && onSavings[kind]) || kind)
-  const isOfTax = ask.is === 'refunds' && [...things, ...unknown].some((name) => namesTax(withoutPlace(name)))
+  const isSentBack = ask.is === 'refunds' || (ask.is === 'income' && sentBack.test(said))
+  const isOfTax = isSentBack && namesTax([said, ...things.map(withoutPlace)].join(' '))
   const isEarned = ask.is === 'interest' && (isOnSavings || earned.test(said))
+  // "How many times have they done that to me?" behind a fee counts fees.
+  const isOfTold = own.length === 0 && reading.spans.every(({ kind }) => kind !== 'thing')
+  const told = kindBefore ?? (last?.rows ? { metric: last.metric, rows: last.rows } : null)
+  const ofTold = isOfTold && told ? [ask, ...otherAsks].flatMap(({ is }) => shapes[is] ?? []) : []
   const named: Partial<Worksheet>[] = [
+    ...ofTold.map((shape) => ({ ...told, ...shape })),
     // What the tax office sends back was never bought.
     ...(isOfTax ? [{ ...ofKind('tax refunds'), ...newest }] : []),
     ...kinds.map(ofKind),
+    // "What did I receive from the hospital?" asks for no bill where one works there.
+    ...(kinds.length === 0 && receivedFrom.test(said) ? [ofKind('pay')] : []),
     ...(isEarned ? [ofKind('interest earned')] : []),
     ...[ask, ...otherAsks].flatMap(({ is }) => {
       return is === 'moved' && moves.length > 0 ? moves.map(ofKind) : (measures[is] ?? [])
     }),
+    // "How much do I have?" may mean what is there, with no debt taken off, and so may "a sofa for 900, is it there?"
+    ...(ask.is === 'balance' || inBank.test(said) || (ask.is === 'decision' && amountsIn(said).length > 0)
+      ? [inAccounts]
+      : []),
     // Pay may be what comes beside the salary: "and the christmas money?"
     ...(ask.is === 'pay' ? [{ ...ofKind('bonus'), ...newest }] : []),
     ...(against.is === 'plan' ? [measures.left!] : []),
     // "What did I pay them in the end, minus the return?"
-    ...((change.is === 'out' || hasExclusion(said)) && things.length > 0 ? [measures.kept!] : []),
+    ...((change.is === 'out' || hasExclusion(said) || own.includes('refunds')) && things.length > 0
+      ? [measures.kept!]
+      : []),
     ...(aYear.test(said) && things.length > 0 ? [{ metric: 'recurring', yearly: true } as const] : []),
     // "What is the payment again?" is told by the last one.
     ...moves.flatMap((kind) => [ofKind(kind), { ...ofKind(kind), ...newest }]),
@@ -67,8 +81,8 @@ export function measuresMeant(
   if (!last) return asked
   const { metric, rows, rank = 1, groupBy, latest, sort, aggregate, yearly } = last
   if (isEarlier.test(said)) asked.unshift({ ...(rows && { metric, rows }), ...newest, rank: rank + 1 })
-  const told = { metric, groupBy, sort, aggregate, yearly, ...(rows && { rows }), ...(latest && { latest }) }
-  return carries.includes('ask') && !isEarned ? [told, ...asked] : [...asked, told]
+  const again = { metric, groupBy, sort, aggregate, yearly, ...(rows && { rows }), ...(latest && { latest }) }
+  return carries.includes('ask') && !isEarned ? [again, ...asked] : [...asked, again]
 }
 
 /** "How much goes there every month?" is about what an account is for: one saves on it, or pays it off. */
@@ -88,6 +102,14 @@ const accountMoves = [
   ['loan', 'loan payments'],
 ] as const
 
+export const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
+
+/** What is asked of the rows of a kind that was told. */
+const shapes: Partial<Record<Ask, Partial<Worksheet>>> = {
+  ...{ count: { asCount: true }, list: { groupBy: 'transaction' }, spend: {} },
+  ...{ when: newest, latest: newest },
+}
+
 /** "How many percent of my salary is that?" means one paycheck. */
 const ofOne: ReadonlySet<Ask> = new Set(['latest', 'when', 'share'])
 const onSavings: Partial<Record<AskedKind, AskedKind>> = {
@@ -95,12 +117,15 @@ const onSavings: Partial<Record<AskedKind, AskedKind>> = {
   cash: 'taken from savings',
 }
 const takenOut = words('out|t(ake|aken|ook)|withdr\\w+|from')
+const sentBack = /\b(?:back|from|return\w*|refund\w*)\b/i
+const receivedFrom = /\b(?:receiv|earn)\w*\b.*\b(?:from|at)\b|\bpa(?:id|ys?) (?:me|us)\b/i
+const inBank = words('(in|on|at) ((the|my|our) )?(bank|(bank )?accounts?)')
+export const inAccounts: Partial<Worksheet> = { metric: 'balance', accountKind: 'cash' }
 const earned = /\b(?:earn\w*|get|got|receiv\w*|made|make|savings?)\b/i
 /** "The visit before that one" is the next newest, and so is "the other time". */
 export const isEarlier = words(
   'before (that|this|it)( one)?|(one|time|visit|charge|purchase) before|other time',
 )
-export const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
 export const purchases = { metric: 'spend', groupBy: 'transaction' } as const
 export const ofOneVisit = {
   measure: purchases,

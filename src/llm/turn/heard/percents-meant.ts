@@ -146,7 +146,12 @@ function wholesMeant(said: string, part: Worksheet | undefined): Pair[] {
     ? [
         ...(ofPlan.test(said) ? [{ ...part, metric: 'planned', groupBy: 'category' } as const] : []),
         ...(ofIncome.test(said) ? [sumOf('income', part.period)] : []),
-        ...(ofPay.test(said) ? [{ ...everything, ...newest, metric: 'credit', rows: 'pay' } as const] : []),
+        // One paycheck, or all of a month
+        ...(ofPay.test(said)
+          ? [newest, { period: part.period }].map(
+              (which) => ({ ...everything, ...which, metric: 'credit', rows: 'pay' }) as const,
+            )
+          : []),
       ]
     : []
   return [...wholes.map((whole): Pair => [part!, whole]), ...(second ? [[second, first] satisfies Pair] : [])]

@@ -21,9 +21,9 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
   const against = other || (last?.compareWith && !isTimed ? timeWords(last.compareWith) : '')
   const thing = things.length > 0 ? joinWithAnd(things) : (near[0] ?? '')
   const isMoved = moved.test(said) || reading.change.is === 'gap'
-  const asksForPay = reading.ask.is === 'pay' || (isMoved && reading.ask.is === 'income')
+  const asksForPay = reading.ask.is === 'pay' || (isMoved && !thing && reading.ask.is === 'income')
   const parts: Parts = {
-    ...{ said, time, amount },
+    ...{ said, time, amount, isOfCash: cashTaken.test(said) || meant.kindBefore?.rows === 'cash' },
     after: listed.length === 2 ? listed.map(withoutPlace).join(' after ') : '',
     on: thing && (startsWithPlace.test(thing) ? thing : `on ${thing}`),
     name: withoutPlace(thing),
@@ -39,8 +39,36 @@ export function plainQuestions(meant: Meant, last: Worksheet | undefined): strin
     const [start, ...rest] = questions[is]?.(parts) ?? []
     return start ? `${[start, ...rest].filter(Boolean).join(' ')}?` : []
   })
-  return [...asked, ...percentOfMeant(meant, parts), ...costsMeant(meant), ...restMeant(meant)]
+  // "When's the next one?" behind the interest on the savings. How regular it is, is told with it.
+  const shop = (!isNamed && meant.shopTold) || (rhythm.test(said) ? parts.name : '')
+  const isNext = shop !== '' && (asks.includes('due') || rhythm.test(said))
+  return [
+    ...asked,
+    ...(isNext ? [`When is the next payment to ${shop} due?`] : []),
+    ...aheadMeant(meant, asks),
+    ...percentOfMeant(meant, parts),
+    ...costsMeant(meant),
+    ...restMeant(meant),
+  ]
 }
+
+/** When the next pay comes, where the last may not be there yet, what is planned to come in, and all that repeats. */
+function aheadMeant({ said, things }: Meant, asks: readonly Ask[]): string[] {
+  const isOfPay = nextPay.test(said) && asks.some((ask) => comes.has(ask)) && ahead.test(said)
+  return [
+    ...(isOfPay ? ['When is my next paycheck?'] : []),
+    ...(planned.test(said) && ofIncome.test(said) ? ['What is my planned income?'] : []),
+    // "Which other ones come every month?" behind Netflix
+    ...(things.length > 0 && asks[0] === 'repeats' && others.test(said)
+      ? ['What are my recurring charges?']
+      : []),
+  ]
+}
+
+const comes: ReadonlySet<Ask> = new Set(['when', 'due', 'pay', 'income'])
+const ahead = words('when|next|already|yet|soon|expect\\w*|before|dates?|days?|com(e|es|ing)|c[ao]me')
+const planned = words('plan(s|ned)?|budget(ed)?|targets?')
+const others = words('others?|else|all|everything')
 
 /** "My boyfriend pays 40% of the rent. How much is that?" */
 function percentOfMeant({ said, pointedTo, inPassing }: Meant, { name, time }: Parts): string[] {
@@ -98,11 +126,12 @@ function restMeant({ reading, said, things, time }: Meant): string[] {
 /** What stands for all that came in. */
 export const ofIncome = /\b(?:income|earn\w*|pay ?checks?|salary|make|pay|take[ -]?home)\b/i
 
-const aDay = words('(a|per|each|every) day|daily')
+const aDay = words('(a|per|each|every|one|1) day|daily|how many days')
 const mostOf = words('most|biggest|largest|highest')
 
 type Parts = Record<'after' | 'said' | 'amount' | 'time' | 'on' | 'name' | 'than', string> & {
   isOfPay: boolean
+  isOfCash: boolean
 }
 
 /** How each ask is put so that the rules read it. Empty parts fall away; without the first there is no question. */
@@ -143,8 +172,8 @@ const questions: Partial<Record<Ask, (parts: Parts) => string[]>> = {
 }
 
 /** What the bank took is told in one sum, where both are asked for. */
-function bankTook({ said, on, time }: Parts): string[] {
-  if (cashTaken.test(said)) return ['How much did I pay in ATM fees', time]
+function bankTook({ said, on, time, isOfCash }: Parts): string[] {
+  if (isOfCash) return ['Which ATM fees did I pay', time]
   const isBoth = /\bfees?\b/i.test(said) && /\binterest\b/i.test(said) && !hasExclusion(said)
   return [isBoth ? 'How much did I pay in fees and interest' : '', on, time]
 }
@@ -152,7 +181,10 @@ function bankTook({ said, on, time }: Parts): string[] {
 /** "Did it cost something to get cash there?" */
 const cashTaken = words('cash(?! back)|atms?|withdr\\w+')
 const moved = words(
-  'since when|more|less|higher|lower|up|down|raised?|chang(e|ed)|always|before|percent|%|(?<!at )the same(?! (as|for|month|time|day|year|week))',
+  'since when|more|less|higher|lower|up|down|raised?|chang(e|ed)|always|before|old|used to|percent|%|(?<!at )the same(?! (as|for|month|time|day|year|week))',
+)
+const rhythm = words(
+  'regular(ly)?|how often .* (comes?|due|paid|pay|charge[ds]?|billed|take)|(month|quarter|year) or',
 )
 const twice = /\b(?:twice|double[ds]?|duplicates?|two times)\b/i
-const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?)\b/i
+const nextPay = /\b(?:pay ?days?|get paid|salary|wages?|pay ?checks?|payroll|boss|employer)\b/i

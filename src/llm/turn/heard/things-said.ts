@@ -7,7 +7,8 @@ import { plainKey } from '../../reader/name-forms.ts'
 import { countOf } from '../../worksheet/combine-wording.ts'
 import { namesInQuestion } from '../../worksheet/names-in-question.ts'
 import { isNameOfShop, namesMeant } from '../../worksheet/near-categories.ts'
-import { splitThings } from '../../worksheet/thing-lists.ts'
+import { shopsThatSay } from '../../worksheet/shops-by-meaning.ts'
+import { isTime, splitThings } from '../../worksheet/thing-lists.ts'
 import { resolveThing } from '../../worksheet/things.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { startsWithPlace, withoutPlace } from './plain-words.ts'
@@ -124,17 +125,19 @@ const ofAccounts: ReadonlySet<Ask> = new Set(['balance', 'debt'])
 
 /** "My Mastercard statement" names an account in a part of it; else what the whole may mean. */
 export async function namesNear(name: string, plan: PlanContext): Promise<string[]> {
-  const words = name.split(/\s+/)
-  // "The delivery apps" are several shops.
-  const { text: shops } = withEnglishThings(name, plan)
-  if (shops !== name && splitThings(shops, plan).length > 1) return [shops]
-  const found = words.length > 1 ? words.flatMap((word) => resolveThing(word, plan) ?? []) : []
+  // "The delivery apps" are several shops, and "a minshuku in Izu" is Lodging.
+  const { text: english } = withEnglishThings(name, plan)
+  if (english !== name && splitThings(english, plan).length > 1) return [english]
+  const words = english.split(/\s+/)
+  const found =
+    words.length > 1 || english !== name ? words.flatMap((word) => resolveThing(word, plan) ?? []) : []
   // Whole Foods is a shop, and not all that is eaten.
   const isShop = isNameOfShop(name)
   const parts = found.flatMap(({ label, constraints: { scope, category } }) =>
     isShop && (category || scope?.kind === 'category') ? [] : label,
   )
-  return parts.length > 0 ? [...new Set(parts)] : namesMeant(name, plan)
+  const said = [...shopsThatSay(name), ...parts]
+  return said.length > 0 ? [...new Set(said)] : namesMeant(name, plan)
 }
 
 /** "Geico too, please. What was the last bill?" Beside a thing only a shop tells more of it: "bus tickets? VAG, I mean." */
@@ -148,7 +151,11 @@ export function namesBeside({ asking, beside }: HeardMessage, plan: PlanContext)
 
 /** "Power bill. Seems high to me. What was the last one?" asks for what another sentence names, and "when did I refuel?" in a verb. */
 export async function namedInPassing({ asking, beside }: HeardMessage, left: string[], plan: PlanContext) {
-  if (asking.reading.spans.some(({ kind }) => kind === 'thing')) return []
+  // "The flights to Portugal" are marked by the place alone.
+  if (asking.reading.spans.some(({ kind }) => kind === 'thing'))
+    return left
+      .map((name) => withEnglishThings(name, plan).text)
+      .filter((name) => resolveThing(name, plan)?.constraints.category)
   const others = beside.map(async ({ text, reading }) => [
     ...reading.spans.flatMap((span) => (span.kind === 'thing' ? span.text : [])),
     ...(await wordsLeft(text, reading, [], plan, true)),
@@ -161,14 +168,19 @@ export async function namedInPassing({ asking, beside }: HeardMessage, left: str
   return (await Promise.all(meant)).flat()
 }
 
-/** "What has the car cost me? Gas, Geico and parking." */
-export function listBeside({ beside }: HeardMessage, plan: PlanContext): string[] | undefined {
-  const lists = beside.map(({ text }) =>
-    splitThings(text.replace(/^.*: |^(?:i|we) mean |[.!?]+$/gi, ''), plan),
-  )
+/** "What has the car cost me? Gas, Geico and parking, this year", "all my car costs: gas, Geico and parking" */
+export function listBeside({ asking, beside }: HeardMessage, plan: PlanContext): string[] | undefined {
+  const lists = [asking, ...beside].flatMap((each) => {
+    if (each === asking && !each.text.includes(': ')) return []
+    const list = each.text.replace(aroundList, '')
+    const parts = splitThings(withEnglishThings(list, plan).text, plan)
+    return [parts.filter((part) => !isTime(part, plan)).flatMap((part) => nameInside(part, plan))]
+  })
   const labels = lists.map((names) => names.map((name) => resolveThing(name, plan)?.label))
   return labels.find((each): each is string[] => each.length > 1 && !each.includes(undefined))
 }
+
+const aroundList = /^.*: |^(?:(?:i|we) mean|(?:that|this|it)(?:['’]s| is)|so) |(?: all)? together\b|[.!?]+$/gi
 
 /** "Add the parking", "and without the flights?" */
 export function together(names: string[], change: Reading['change']['is'], before: string[]): string[] {

@@ -30,7 +30,9 @@ export function timesIn(
   const [open = ''] = /^(?:since|until|before|after) /i.exec(own[0]?.text ?? '') ?? []
   const spans = beside.length > 0 ? beside.map((span) => ({ ...span, text: open + span.text })) : own
   const times: string[] = []
-  for (const { text } of spans) {
+  for (const span of spans) {
+    // "Has it gone up since last year?" sets that year against this one.
+    const text = isCompared ? span.text.replace(/^since /i, '').replace(/^now$/i, 'this month') : span.text
     // "March against the month before that" is reckoned from March.
     const named = timeAsked(times.at(-1), plan)
     times.push(timeOf(text, named ?? told, plan))
@@ -89,8 +91,8 @@ function timesBeside({ beside }: HeardMessage, plan: PlanContext): Span[] {
     // Nor does what one will do.
     const times = looksAhead(text.toLowerCase()) ? [] : reading.spans.filter(({ kind }) => kind === 'time')
     return times.filter((time) => {
-      const { explicit, period } = timeIn(time.text, plan)
-      return explicit && (period.kind === 'month' || period.kind === 'months')
+      const { explicit, period } = timeIn(inFull(time.text), plan)
+      return explicit && (period.kind === 'range' ? period.from !== period.to : period.kind !== 'all')
     })
   })
 }

@@ -12,8 +12,8 @@ type Learned = { places: ReadonlyMap<string, number>; nets: Layer[][] }
 
 let learned: Learned | undefined
 
-/** How likely an answer, one of `count` different ones, is what a message asks for, from 0 to 1. */
-export function trustIn(message: Message, found: Found, count: number): number {
+/** How much speaks for an answer, one of `count` different ones, to be what a message asks for: above zero where it is likelier than not. */
+export function speaksFor(message: Message, found: Found, count: number): number {
   const { scores } = message.meant.reading
   learned ??= readLearned(scores.length)
   const { places, nets } = learned
@@ -23,8 +23,7 @@ export function trustIn(message: Message, found: Found, count: number): number {
     if (place !== undefined) inputs.set(place, holds)
   }
   const sums = nets.map((net) => sumIn(net, inputs))
-  const mean = sums.reduce((one, other) => one + other) / sums.length
-  return 1 / (1 + Math.exp(-mean))
+  return sums.reduce((one, other) => one + other) / sums.length
 }
 
 function sumIn(net: readonly Layer[], inputs: ReadonlyMap<number, number>): number {

@@ -1,17 +1,20 @@
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
 import { hasGroups, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { Ask } from '../../host/message-reader.ts'
+import { kindsInText } from '../../reader/account-kinds.ts'
 import { onlyBought } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { noFigure, runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { sizeOf, toldFigure } from '../../worksheet/told-figures.ts'
 import { onlyTold, rowAlone } from '../../worksheet/told-part.ts'
+import { ofWholeYear } from '../../worksheet/year-at-rate.ts'
 import { answerRemark } from '../../written/small-talk.ts'
 import { beyondLedger } from '../stages/out-of-reach.ts'
 import { lastWholeMonth } from '../steps/thing-sums.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer, ChatTurn, TurnState } from '../turn-records.ts'
 import { accountQuestions } from './account-questions.ts'
+import { adviceQuestions } from './advice-meant.ts'
 import type { HeardMessage } from './heard-message.ts'
 import { percentsMeant } from './percents-meant.ts'
 import { plainQuestions } from './plain-questions.ts'
@@ -47,7 +50,15 @@ export function questionsMeant(turn: Turn, heard: HeardMessage, meant: Meant): A
   const ways = [
     ...each('shorter', [shorterMessage(heard), text, ...followUp(meant, last)], history),
     ...(history.length > 0 ? each('alone', [text, typed], []) : []),
-    ...each('plain', [...plainQuestions(meant, last?.query), ...accountQuestions(turn, meant)], []),
+    ...each(
+      'plain',
+      [
+        ...plainQuestions(meant, last?.query),
+        ...accountQuestions(turn, meant),
+        ...adviceQuestions(turn, meant),
+      ],
+      [],
+    ),
     // Who doubts a figure wants to see how it came about.
     ...each(
       'plain',
@@ -92,10 +103,25 @@ export function answersMeant(
   }))
   const queries = worksheets.flatMap(({ answer }) => answer.state?.query ?? [])
   const spent = queries.find(({ metric, groupBy }) => metric === 'spend' && groupBy === 'none')
-  const owed = queries.find(({ metric, scope }) => metric === 'balance' && scope.kind === 'account')
-  const asked = [queries[0], spent, owed].filter((each) => each !== undefined)
+  const held = queries.find(
+    ({ metric, scope, accountKind }) =>
+      metric === 'balance' && (scope.kind === 'account' || accountKind === 'cash'),
+  )
+  const asked = [queries[0], spent, held].filter((each) => each !== undefined)
   // "I should put 25% of this year's aside" is about what was told.
   if (before && meant.times.length === 1) asked.push({ ...before, period: timeIn(meant.time, plan).period })
+  // "If I pay both off from my savings, what is left?" is about what they hold.
+  for (const [wording, accountKind] of kindsInText) {
+    if (wording.test(typed))
+      asked.push({ ...plainTotal('balance', { kind: 'all' }, { kind: 'all' }), accountKind })
+  }
+  // "If I went half as often, what would I save in a year?"
+  const about = spent && spent.scope.kind !== 'all' ? spent : before
+  const isPaid = about?.metric === 'recurring' || about?.metric === 'count'
+  const inYear =
+    about && about.metric !== 'balance' && /\b(?:year|yr|month)/i.test(typed)
+      ? [ofWholeYear(isPaid ? { ...about, metric: 'spend' } : about)]
+      : []
   const newest = queries
     .filter(({ latest, rows, scope }) => latest && (rows || scope.kind !== 'all'))
     .map((each): Worksheet => ({ ...each, period: { kind: 'all' } }))
@@ -103,8 +129,14 @@ export function answersMeant(
   const pay = queries.find(({ rows }) => rows === 'pay' || rows === 'salary')?.rows
   if (pay) newest.push({ ...plainTotal('credit', { kind: 'all' }, lastWholeMonth(turn)), rows: pay })
   const sizes = (all: readonly Worksheet[]) => all.flatMap((each) => toldFigure(each, runQuery).map(sizeOf))
+  const several = severalMeant(turn, meant, before)
+  const together = [...found, ...several.map(({ answer }) => answer)].flatMap(({ state }) =>
+    state?.combined ? [sizes(state.combined).reduce((sum, size) => sum + size, 0)] : [],
+  )
   const sums = sumsMeant(typed, history, meant.reading, {
-    ...{ asked: sizes(asked), newest: sizes(newest), found, thisMonth: plan.screenMonth },
+    ...{ asked: sizes(asked), newest: sizes(newest), inYear: sizes(inYear) },
+    together: [...new Set(together)].slice(0, 3),
+    ...{ sumBefore: last?.working && last.workedFrom, thisMonth: plan.screenMonth },
   })
   return [
     // That a shop pays nothing is no answer to who hardly asked for it: "did I ever buy anything at Etsy?"
@@ -112,7 +144,7 @@ export function answersMeant(
       ({ otherwise, answer }) => otherwise !== 'measure' || !answer.text.startsWith('No '),
     ),
     ...answersInWords(turn, meant).map((answer) => ({ how: 'as read' as const, question: typed, answer })),
-    ...severalMeant(turn, meant, before).map((each) => ({ how: 'several' as const, ...each })),
+    ...several.map((each) => ({ how: 'several' as const, ...each })),
     ...percentsMeant(turn, meant, queries.find(hasGroups)).map((each) => ({
       how: 'several' as const,
       ...each,

@@ -5,6 +5,7 @@ import {
   endOfList,
   hasGroups,
   isExtreme,
+  isKeyword,
   isPlan,
   type Period,
   plainTotal,
@@ -23,7 +24,7 @@ import { applyExclusions, splitLeftOut } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { ever } from '../../worksheet/times-after.ts'
 import { inItsWay } from '../../worksheet/with-thing.ts'
-import { isEarlier, measuresMeant, newest, ofOneVisit, purchases } from './measures-meant.ts'
+import { inAccounts, isEarlier, measuresMeant, newest, ofOneVisit, purchases } from './measures-meant.ts'
 import { aboutWords, withoutPlace } from './plain-words.ts'
 import { type Thing, thingCalled, thingsNamed } from './things-meant.ts'
 import type { Meant } from './what-is-meant.ts'
@@ -40,12 +41,19 @@ export function worksheetsMeant(
   last: Worksheet | undefined,
   plan: PlanContext,
 ): { worksheet: Worksheet; otherwise?: Part }[] {
-  const measures = measuresMeant(meant, last, plan)
-  if (measures.length === 0) return []
+  const all = measuresMeant(meant, last, plan)
+  if (all.length === 0) return []
+  // "How many charges over $50, and what did they come to?" is told by a list of them.
+  const { bounds } = meant
+  const ofRows = bounds ? [purchases, ...all.filter(({ rows }) => rows).slice(0, 1)] : []
+  const measures: typeof all = [...ofRows.map((measure) => ({ ...measure, ...bounds })), ...all]
   const inPassing = meant.inPassing.flatMap((name) => thingCalled(name, plan) ?? [])
   // What is owed on a card may be asked behind what its fees were.
   const ofLast = (last?.account && thingCalled(last.account, plan)) || []
-  const things: Thing[] = [...thingsNamed(meant, plan), {}, ...inPassing, ofLast].flat()
+  // "Late" is no name, and still told which fees.
+  const isOfWord = last !== undefined && isKeyword(last.scope) && meant.things.includes(aboutWords(last))
+  const ofWord = isOfWord ? { scope: last.scope, ...(last.account && { account: last.account }) } : []
+  const things: Thing[] = [ofWord, ...thingsNamed(meant, plan), {}, ...inPassing, ofLast].flat()
   const named = [...meant.things, ...meant.near]
   const times = timesMeant(meant, plan)
   const whole = times.find(({ kind }) => kind === 'all')
@@ -91,11 +99,14 @@ export function worksheetsMeant(
   const each = (among || isEach) && { groupBy: among?.kind ?? ('merchant' as const) }
   // What one visit there costs is no matter of the weekend that was told.
   const time = asked.aggregate === 'average' && !meant.isTimed ? ({ kind: 'all' } as const) : times[0]
-  const lastTwo = () => {
+  const lastTwo = (thing: Thing) => {
     const { metric = 'spend', rows }: Partial<Worksheet> = measures[0]
     const measure = { metric, ...(rows && { rows }), ...newest, latest: undefined }
     const shape = { limit: 2, pick: { start: 0, count: 2 } }
-    return { worksheet: worksheet({ measure, time: { kind: 'all' }, shape }), otherwise: 'time' as const }
+    return {
+      worksheet: worksheet({ measure, thing, time: { kind: 'all' }, shape }),
+      otherwise: 'time' as const,
+    }
   }
   const found: ReturnType<typeof worksheetsMeant> = [
     { worksheet: worksheet({}) },
@@ -105,6 +116,15 @@ export function worksheetsMeant(
     // "I go there every day, how much was it?" asks for one figure, and "rank my restaurants" for all of them.
     ...(asked.aggregate
       ? [{ worksheet: worksheet({ shape: isOfGroups ? { groupBy } : {} }), otherwise: 'shape' as const }]
+      : []),
+    // "What was the biggest item there?" behind a category is no category.
+    ...(last && asked.aggregate && isOfGroups
+      ? [
+          {
+            worksheet: worksheet({ shape: { ...asked, groupBy: 'transaction' } }),
+            otherwise: 'shape' as const,
+          },
+        ]
       : []),
     // "Now the same for what came in" behind a list by month
     ...(last && hasGroups(last) && !groupBy
@@ -125,6 +145,10 @@ export function worksheetsMeant(
         worksheet: worksheet({ measure, time: { kind: 'all' } }),
         otherwise: 'time' as const,
       })),
+    // No category has money in it: "3,000 for a car, is that in the bank?"
+    ...(measures.includes(inAccounts)
+      ? [{ worksheet: worksheet({ measure: inAccounts, thing: {} }), otherwise: 'thing' as const }]
+      : []),
     // What is asked of another thing may be asked of another time too.
     ...things
       .slice(1)
@@ -141,6 +165,18 @@ export function worksheetsMeant(
       // "That Hakone weekend" tells its time by where it was.
       ...(meant.other || !meant.time ? journeysWith(named, [{ kind: 'all' }]) : []),
     ].map((journey) => ({ worksheet: journey, otherwise: 'thing' as const })),
+    // What comes twice a year is told by a whole one: "what does the insurance come to a month?"
+    ...(asked.aggregate === 'average' && groupBy === 'month' && !meant.isTimed && scope
+      ? [
+          {
+            worksheet: worksheet({
+              measure: { metric: 'spend' },
+              time: timeIn('last 12 whole months', plan).period,
+            }),
+            otherwise: 'time' as const,
+          },
+        ]
+      : []),
     // "How many times did we go to each?"
     ...(each ? [{ worksheet: worksheet({ shape: each }), otherwise: 'shape' as const }] : []),
     ...leftOut(worksheet({ thing: {} }), meant, plan),
@@ -149,7 +185,9 @@ export function worksheetsMeant(
       ? [{ worksheet: worksheet(ofOneVisit), otherwise: 'shape' as const }]
       : []),
     // "Was the one before higher?" is told by the last two.
-    ...(meant.reading.against.is === 'time' || isEarlier.test(meant.said) ? [lastTwo()] : []),
+    ...(meant.reading.against.is === 'time' || isEarlier.test(meant.said)
+      ? [things[0], ...inPassing.slice(0, 1)].map(lastTwo)
+      : []),
   ]
   const isOfOther = meant.unknown.length > 0 || things.some(({ scope }) => scope !== undefined)
   return found.filter(({ worksheet }, place) => {
@@ -202,16 +240,21 @@ function withAccounts(worksheet: Worksheet, plan: PlanContext): Worksheet {
 }
 
 function timesMeant(
-  { time, timeBefore, monthTold, isTimed, said, reading }: Meant,
+  { time, times, other, timeBefore, monthTold, isTimed, said, reading }: Meant,
   plan: PlanContext,
 ): Period[] {
   // It lies before the month that was told, or may; and what a visit usually comes to is known by all of them.
   const isUsual = reading.against.is === 'usual' && reading.pick.is === 'average'
-  if (!isTimed && (isUsual || [sinceWhen, isEarlier, /\bever\b/i].some((asks) => asks.test(said))))
+  // "The visit before that" is marked as a time, and names none.
+  const isOpen = !isTimed || (times.length === 0 && !other)
+  if (isOpen && (isUsual || [sinceWhen, isEarlier, /\bever\b/i].some((asks) => asks.test(said))))
     return [{ kind: 'all' }]
   const [named, ...before] = [time, timeBefore, monthTold].map((each) =>
     each ? [timeIn(each, plan).period] : [],
   )
+  // "More than last year so far?" behind the newest of all is asked of this year.
+  const isOfYear = time === '' && other !== '' && timeIn(other, plan).period.kind !== 'month'
+  if (isOfYear) return [timeIn('this year', plan).period]
   if (isTimed && named.length > 0) return named
   // "The biggest they ever paid" is marked as no time.
   if (ever.test(said)) named.unshift({ kind: 'all' })
@@ -220,13 +263,14 @@ function timesMeant(
 
 /** How it is broken down, which of several is meant, and what it is set against. */
 function shapeMeant(meant: Meant, last: Worksheet | undefined, plan: PlanContext): Partial<Worksheet> {
-  const { reading, said, other, isTimed } = meant
+  const { reading, said, pointedTo, other, isTimed } = meant
   const by = reading.by.is === '-' || reading.by.is === 'day' ? null : reading.by.is
   const pick = reading.pick.is
   const isRanked = pick === 'biggest' || pick === 'smallest'
   // "The three biggest", "top five"
   const count = (isRanked && readAskedCount(said.toLowerCase())) || 1
-  const isAMonth = !isRanked && monthlyWordsPattern.test(said)
+  // "I need my monthly take-home pay. What would that be?"
+  const isAMonth = !isRanked && monthlyWordsPattern.test(`${said} ${pointedTo}`)
   // "The same comparison for groceries"
   const isComparedAgain = last && last.compare !== 'none' && reading.against.is !== '-' && !isTimed
   return {
@@ -247,8 +291,9 @@ function shapeMeant(meant: Meant, last: Worksheet | undefined, plan: PlanContext
 
 /** What asks when something began. */
 export const sinceWhen = words(
-  'since when|how long',
-  'when (did|do|does|was|were|has|have) .* (start|started|begin|began|begun)',
+  'since when|how long|originally|(in|at) the (beginning|start)',
+  'when .* (start|started|begin|began|begun|joined|signed up)',
+  '(the|my|our) (very )?first (one|time|bill|order|payment|charge|visit)',
 )
 const oldest: Partial<Worksheet> = {
   ...{ groupBy: 'transaction', sort: 'date', sortAsc: true, latest: undefined },

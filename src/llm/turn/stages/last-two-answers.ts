@@ -16,6 +16,7 @@ import { type CombinedTurns, combineTurns } from '../../worksheet/combine-turns.
 import { asksForYear, type Combining, readCombining } from '../../worksheet/combine-wording.ts'
 import { combineFigures } from '../../worksheet/combined-figures.ts'
 import { explainDifference } from '../../worksheet/explain-difference.ts'
+import { applyExclusions, splitLeftOut, withoutIdleExclusions } from '../../worksheet/left-out.ts'
 import { timeIn } from '../../worksheet/named-time.ts'
 import { runWorksheet } from '../../worksheet/run-worksheet.ts'
 import { isTime } from '../../worksheet/thing-lists.ts'
@@ -32,7 +33,17 @@ import type { Answer } from '../turn-records.ts'
 /** Works on what was told before: "what's the difference?", "which one was higher?", "all three together". */
 export const lastTwoAnswers: Stage = {
   name: 'lastTwoAnswers',
-  steps: [whyHigher, sidesInOtherTime, leftOfPay, spentSincePay, combine, setBesideNamed, addNamed, inAYear],
+  steps: [
+    whyHigher,
+    sidesInOtherTime,
+    sidesWithout,
+    leftOfPay,
+    spentSincePay,
+    combine,
+    setBesideNamed,
+    addNamed,
+    inAYear,
+  ],
 }
 
 /** "Why is Dining over?" */
@@ -60,6 +71,19 @@ function sidesInOtherTime({ said, plan, last, context }: Turn): Answer | null {
   if (combined.some(({ rows }) => !rows)) return null
   const joined = joinAnswers(combined.map((each) => runWorksheet(each, context.runQuery)))
   return { ...joined, state: { ...joined.state, combined }, readAs: '' }
+}
+
+/** "And without the annual fee?" behind fees and interest is about the sum of both. */
+function sidesWithout({ said, plan, last, context: { runQuery } }: Turn): Answer | null {
+  const { body, things } = splitLeftOut(said.replace(/^\W*(?:(?:and|but|now)\s+)*|[\s?.!]+$/gi, ''), plan)
+  const sides = last?.query && last.combined?.every(({ rows }) => rows) ? last.combined : []
+  if (things.length === 0 || /\p{L}/u.test(body)) return null
+  const figures = sides.flatMap((side) => {
+    const left = applyExclusions(side, things, plan)
+    return 'clarify' in left ? [] : withoutIdleExclusions(left.worksheet, runQuery)
+  })
+  if (figures.length < 2) return null
+  return combineFigures({ figures, by: 'thing' }, { ask: 'sum' }, runQuery)
 }
 
 function combine(turn: Turn): Answer | null {

@@ -10,8 +10,11 @@ export const twoQuestions: Stage = { name: 'twoQuestions', steps: [eachByItself]
 
 const asking = '(?:what|when|where|who|which|how (?:much|many|often|long))'
 const verb = '(?:is|are|was|were|did|do|does|has|have|will|would|can|could|came|went)'
+// "How much cash did I take out in May, and how many times?"
+const short =
+  '(?:how many times|how often|how much|(?:the )?total)(?: in total| altogether| in all)?[\\s?.!]*'
 const second = new RegExp(
-  `^\\W*(?<one>(?:and |so |ok )?(?:${asking}|is|are|do|does|did|am)\\b.*[\\p{L}\\p{N})])[,;?]*\\s+and (?:also |then )?(?<two>${asking}(?:['’]s| (?:\\S+ ){0,3}?${verb}| (?:on|at|for))\\b.*)$`,
+  `^\\W*(?<one>(?:and |so |ok )?(?:${asking}|is|are|do|does|did|am)\\b.*[\\p{L}\\p{N})])[,;?]*\\s+and (?:also |then )?(?<two>${asking}(?:['’]s| (?:\\S+ ){0,3}?${verb}| (?:on|at|for))\\b.*|${short})$`,
   'isu',
 )
 

@@ -7,7 +7,7 @@ import type { Answer } from '../turn-records.ts'
 
 /** Tells a note, which no follow-up can take further. */
 export function noteAnswer(
-  { form }: Turn,
+  { form }: Pick<Turn, 'form'>,
   path: 'concept' | 'tradeoff',
   { answer, short = answer }: NoteMatch,
 ): Answer {

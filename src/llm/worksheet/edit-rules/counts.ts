@@ -36,7 +36,7 @@ export const counts: readonly EditRule[] = [
     says: words(
       `(on average|average|avg|mean|typical|typically|usual|usually|normal|normally)? (per|each|every|a single|a|an|for one) (?<row>${purchaseNoun}|row|time|item|go|fill up)`,
       '(how much|what) (\\S+ ){0,3}(?<row>each)( one)?(?= *$)',
-      `(average|avg|typical|usual|normal) (?<row>${purchaseNoun}|row|item|bill) (size)?`,
+      `(average|avg|typical|usual|normal) (?<row>${purchaseNoun}|row|item|bill|price|fare) (size)?`,
       '(on average|average|avg|typical|typically|usual|usually|normal|normally)? (?<month>per month|(?<!\\b(in|for|of) )a month|(?<!\\bthe same (\\S+ )?)(each|every) month|monthly) (on average)?',
       '(average|avg|typical|usual|normal) (?<month>month)',
       'on average|averaged?|avg|mean|typical|typically|usual|usually|normally|normal',

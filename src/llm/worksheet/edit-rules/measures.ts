@@ -16,12 +16,13 @@ import { accountOf } from '../with-thing.ts'
 import { spendingInstead } from './flows.ts'
 import { allTime, type EditRule } from './rule.ts'
 
-export const measures: readonly EditRule[] = [
+/** What went to a card or a loan, behind what is owed on it. */
+export const paidOff: readonly EditRule[] = [
   {
     // Behind what is owed: paid off, and not bought with the card.
     says: words(
       '(pay|paid|paying|payments?) (anything|something|any|much)? (on|off|towards?|to)( (it|them|that|those|these|this))?',
-      '(pay|paid|paying) (it|them|that|those) (off|down|back)|(pay|paid|paying) back',
+      '(pay|paid|paying) (it|them|that|those) (off|down|back)?|(pay|paid|paying) back',
     ),
     edits: (followUp) => {
       const { query } = followUp.told
@@ -49,6 +50,9 @@ export const measures: readonly EditRule[] = [
       return { choice: { question: 'What went to the cards, or to the loans?', options } }
     },
   },
+]
+
+export const measures: readonly EditRule[] = [
   {
     says: words('(as|in)? (an?)? (percent|percentage|%)'),
     edits: ({ told }) =>

@@ -129,6 +129,75 @@ test('what is reckoned with figures that were told, or with several at once, is 
   }
 })
 
+test('several things and conditions in one message are all kept in one of the answers', async () => {
+  const [over, under, last, there] = [
+    'However many buys over $70 at Green Basket?',
+    'Whatever went to Green Basket, not counting those under $70?',
+    'Last time at Corner Books, and last time at Green Basket?',
+    'Whatever went there and at Corner Books in April?',
+  ]
+  const [cost, parts] = ['Whatever did the house cost?', 'Rent plus Corner Books, in April.']
+  const [stay, spent] = ['They were here April 1 through 5.', 'Whatever went to groceries?']
+  const read = readerOf({
+    [over]: { ask: 'count', marked: '[Green Basket]' },
+    [under]: { ask: 'spend', marked: '[Green Basket]' },
+    [last]: { ask: 'when', marked: '[Corner Books] [Green Basket]' },
+    [there]: { ask: 'spend', marked: '[Corner Books] (April)' },
+    [cost]: { ask: 'spend' },
+    [parts]: { ask: 'talk', marked: '(in April)' },
+    [stay]: { ask: 'talk', marked: '(April 1 through 5)' },
+    [spent]: { ask: 'spend', marked: '[groceries]' },
+  })
+  for (const [messages, told] of [
+    [[over], '5 transactions at Green Basket over $70'],
+    [[under], '5 transactions at Green Basket of $70 or more'],
+    // Whatever month was told before.
+    [['How much did I spend in March?', last], 'Corner Books was $100 on May 15, 2026. The latest charge at'],
+    [[`I love Green Basket. ${there}`], '$224 at Green Basket and Corner Books in April 2026'],
+    [[`${cost} ${parts}`], '$1,280'],
+    [[`${stay} ${spent}`], '$84 on Groceries from April 1 to 5, 2026'],
+  ] as const)
+    await isFound(read, messages, told)
+})
+
+test('what else is asked of the fee or the shop that was told is among the answers', async () => {
+  const read = readerOf({
+    'How often did they do that to me?': { ask: 'count', carries: ['thing'] },
+    'Is it always that much?': { ask: 'spend', carries: ['thing', 'time'] },
+    'And the visit before that one?': { ask: 'list', carries: ['thing'], marked: '(before that one)' },
+    'What was it when I started there?': { ask: 'spend', carries: ['thing'] },
+    'How regularly do they take it?': { ask: 'count', carries: ['thing'] },
+  })
+  const books = 'How much did I spend at Corner Books in May?'
+  for (const [messages, told] of [
+    [['Did I pay a fee in March?', 'How often did they do that to me?'], '2 fees across your whole history'],
+    [[books, 'Is it always that much?'], 'It varies: the smallest was $20, the biggest $100.'],
+    [[books, 'And the visit before that one?'], '$80 on April 15, 2026'],
+    [[books, 'What was it when I started there?'], '$20 on January 15, 2026'],
+    [['How much did I spend at Streamly?', 'How regularly do they take it?'], '$15.49 a month'],
+  ] as const) {
+    await isFound(read, messages, told)
+  }
+})
+
+test('what a message sets against the figure before it is told beside that, in the same measure', async () => {
+  const [books, rent] = ['How much did I spend at Corner Books in April?', 'What was my rent in April?']
+  const [often] = ['How many times was I at Green Basket?']
+  for (const [messages, marked, told] of [
+    [
+      [books, 'whatever, cheaper than Green Basket'],
+      '[Green Basket]',
+      'less than Green Basket, which was $144.',
+    ],
+    [[often, 'whatever, Corner Books is less'], '[Corner Books]', 'than Corner Books, which had'],
+    [[rent, 'whatever, worse or better?'], '', 'March 2026'],
+    [['whatever, do I spend more at Green Basket now?'], '[Green Basket]', 'more than'],
+  ] as const) {
+    const read = readerOf({ [messages.at(-1)!]: { ask: 'spend', marked } })
+    await isFound(read, messages, told)
+  }
+})
+
 test('percentages of all kinds are among the answers, whatever they are asked in', async () => {
   const [inside, several, times, months] = [
     'Groceries make up whatever percent of food?',
@@ -148,6 +217,34 @@ test('percentages of all kinds are among the answers, whatever they are asked in
     [[several], 'is 42.6% of $3,007'],
     [[groceries, times], '8.3 times as much'],
     [[groceries, months], '0.7% more'],
+  ] as const)
+    await isFound(read, messages, told)
+})
+
+test('what is there, what comes next and what is advised are among the answers', async () => {
+  const [sofa, boss, next, planned, day, ask] = [
+    'A sofa for 400, whatever is in the bank for that?',
+    'Whenever is it that the boss pays, already soon?',
+    'Whenever is the next loan payment?',
+    'Whatever was the plan, and my salary?',
+    'Whatever is okay for one day?',
+    'I am a beginner, whatever may I ask here?',
+  ]
+  const read = readerOf({
+    [sofa]: { ask: 'decision', marked: '[sofa]' },
+    [boss]: { ask: 'when' },
+    [next]: { ask: 'due' },
+    [planned]: { ask: 'plan' },
+    [day]: { ask: 'left' },
+    [ask]: { ask: 'help' },
+  })
+  for (const [messages, told] of [
+    [[sofa], '$900'],
+    [[boss], 'Your next salary is likely around'],
+    [[next], 'Oxbow Auto is due around June 7, 2026'],
+    [[planned], 'No income is planned for May 2026'],
+    [[day], 'to spread over its days'],
+    [[ask], 'Ask in plain words'],
   ] as const)
     await isFound(read, messages, told)
 })
@@ -240,12 +337,12 @@ test('a question that was offered is answered when it is pressed, and not weighe
 
 test('what no ledger holds is said, and no figure near it is told or offered', async () => {
   setAccount('Car Loan', 'loan', 5000)
-  for (const [question, marked, answer] of [
-    ['What is my cost basis?', '[cost basis]', /^Orvel cannot work out your cost basis/],
-    ['What is my mortgage balance?', '[mortgage]', /^There is no account called "mortgage"/],
-    ['When will my cards be paid off?', '', /^Orvel cannot tell you how long a payoff will take/],
+  for (const [question, ask, marked, answer] of [
+    ['What is my cost basis?', 'balance', '[cost basis]', /^Orvel cannot work out your cost basis/],
+    ['What is my mortgage balance?', 'balance', '[mortgage]', /^There is no account called "mortgage"/],
+    ['When will my cards be paid off?', 'reach', '', /^Orvel cannot tell you how long a payoff will take/],
   ] as const)
-    match((await converse(readerOf({ [question]: { ask: 'balance', marked } }), question)).text, answer)
+    match((await converse(readerOf({ [question]: { ask, marked } }), question)).text, answer)
 })
 
 test('why there is no such figure is said before what is offered', async () => {

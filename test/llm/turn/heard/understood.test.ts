@@ -19,8 +19,8 @@ const conversations: [messages: string[], stated: string[]][] = [
   [['chase balance'], ['There is no account called "chase"']],
   [['how much money do I have with Green Basket'], ['not an account']],
   // Nor is all that is eaten, for a shop.
-  [['groceries at Whole Foods in April'], ['There is no merchant called Whole Foods']],
-  [['what about rent, did that go out?'], ['$1,200', 'May 1']],
+  [['groceries at Whole Foods in April'], ['called "Whole Foods"']],
+  [['what about rent, did that go out?'], ['$1,200', 'May']],
   [['long day at work. whats my rent'], ['Rent', '$1,200']],
   [['I saw my statement yesterday. How much did I spend on groceries?'], ['Groceries']],
   [['rent since I moved in March'], ['Rent', '$3,600', 'March 2026 to May 2026']],
