@@ -32,12 +32,7 @@ const added =
   /^(?:(?:and|so|now|ok|okay|then)[\s,]+)*(?:add|plus|(?:(?:together|along) )?with|incl(?:uding|\.)?)(?!\p{L})/u
 /** "Not Target, Costco", "Costco instead of Target", "Target, sorry, Costco" */
 const denied =
-  /^(?:not|instead of|rather than) [^,]+,\s*(?=\S)|,\s*not [^,]+$|,?\s+(?:instead of|rather than) [^,]+$|^[^,]{1,30},\s*(?:(?:sorry|wait|oops|actually|i mean(?:t)?|no(?=,| (?:sorry|wait|i mean)))[\s,]+)+(?:no[\s,]+)?(?=\S)/
-/** Whether a message says what is wrong and what is right instead. */
-export function putsInstead(message: string): boolean {
-  return denied.test(message.trim().toLowerCase())
-}
-
+  /^(?:not|instead of|rather than) [^,]+,\s*(?=\S)|,\s*not (?!(?:counting|including|with)\b)[^,]+$|,?\s+(?:instead of|rather than) [^,]+$|^[^,]{1,30},\s*(?:(?:sorry|wait|oops|actually|i mean(?:t)?|no(?=,| (?:sorry|wait|i mean)))[\s,]+)+(?:no[\s,]+)?(?=\S)/
 const closingCorrection =
   /[\s,]+(?:i mean(?:t)?|instead|rather|is (?:an?|my|the) (?:merchant|shop|store|category|account|card))$/
 // "Since then" and "back then" tell a time.

@@ -157,6 +157,14 @@ const conversations: [message: string, answer: string][][] = [
     ['and with the rent?', '$1,200 of the $1,866.99 of spending in April 2026 is in Rent/Mortgage: 64.3%.'],
     ['and in March?', 'You spent $1,409.99 in March 2026.'],
   ],
+  // What is not counted is no correction.
+  [
+    ['How much did I spend in April?', 'You spent $1,866.99 in April 2026.'],
+    [
+      'the biggest purchase, not counting rent',
+      'The biggest single transaction leaving out Rent/Mortgage in April 2026 was Skyline Air, $420 on April 10, 2026.',
+    ],
+  ],
   // What is asked of the dearest shop is no question about all of them.
   [
     [

@@ -177,7 +177,7 @@ function ofPrice(end: string, query: Worksheet): WorksheetEdit[] {
   return [isMoneyIn(query) ? { op: 'metric', metric: 'spend' } : { op: 'measure', metric: 'money' }]
 }
 
-const bought = /thing|purchase|buy|item|expense|order|visit|trip|meal/
+const bought = /thing|purchase|buy|item|expense|charge|order|visit|trip|meal/
 
 /** Whether the answer had several rows or groups, each with its place. */
 function isList(query: Worksheet): boolean {
