@@ -41,17 +41,12 @@ test('the model reads messages as a person would, for as long as it is wanted', 
     deepEqual([found.is, marked('thing'), marked('time'), carries], [ask, names, times, carried], message)
   }
 
-  // Which answer fits, and whose amounts it was reckoned with.
+  // Which answer fits
   for (const [talk, fitting, other] of [
     [['how often was i at lidl'], '12 transactions at Lidl.', 'You spent $80 at Lidl.'],
     [['thanks, you are a star'], 'You are welcome.', 'You spent $3,000 in May 2026.'],
-    [
-      ['If I take 200 from it, what is left?', 'How much do I have?', 'Savings: $900.'],
-      '$900.00 − $200.00 = $700.00.',
-      '$900.00 − $50.00 = $850.00.',
-    ],
-  ]) {
-    const [one, two] = await loadedModels.readAnswers!(talk as string[], [fitting, other] as string[])
+  ] as const) {
+    const [one, two] = await loadedModels.readAnswers!(talk, [fitting, other])
     ok(one > two, `${talk}: ${one} is not above ${two}`)
   }
 

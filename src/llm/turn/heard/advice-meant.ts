@@ -1,9 +1,8 @@
 import { embedText } from '../../host/embedding.ts'
 import type { Ask } from '../../host/message-reader.ts'
 import { words } from '../../reader/wording.ts'
-import { matchAppHelp } from '../../written/app-help.ts'
 import { matchConcept } from '../../written/notes.ts'
-import { noteAnswer, ownText } from '../steps/note-answer.ts'
+import { noteAnswer } from '../steps/note-answer.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { inPlainWords } from './plain-words.ts'
@@ -25,12 +24,10 @@ const advice: readonly (readonly [on: RegExp, question: string])[] = [
   [words('ask|beginner|new here|you (can|do|help)|can you'), 'What can I ask?'],
 ]
 
-/** The texts written in advance that are nearest to what is to be explained. */
-export async function textsNear({ context, form }: Turn, { reading, said }: Meant): Promise<Answer[]> {
-  if (!wantsWords.has(reading.ask.is)) return []
-  const help = await matchAppHelp(said, context.mode, nearEnough)
-  const note = matchConcept(await embedText(said), nearEnough)
-  return [...(help ? [ownText(help)] : []), ...(note ? [noteAnswer({ form }, 'concept', note)] : [])]
+/** The note that is nearest to what is to be explained. */
+export async function noteNear({ form }: Turn, { reading, said }: Meant): Promise<Answer[]> {
+  const note = wantsWords.has(reading.ask.is) && matchConcept(await embedText(said), nearEnough)
+  return note ? [noteAnswer({ form }, 'concept', note)] : []
 }
 
 const wantsWords: ReadonlySet<Ask> = new Set(['help', 'term', 'decision'])

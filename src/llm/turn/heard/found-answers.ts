@@ -8,7 +8,7 @@ import { finishAnswer, hasFigures } from '../finish.ts'
 import { toldBefore } from '../told-before.ts'
 import { createTurn, type Turn } from '../turn.ts'
 import type { ChatAnswer, ChatTurn } from '../turn-records.ts'
-import { textsNear } from './advice-meant.ts'
+import { noteNear } from './advice-meant.ts'
 import { type HeardMessage, hearMessage } from './heard-message.ts'
 import { partByPart, partsOf } from './part-by-part.ts'
 import { percentage } from './plain-words.ts'
@@ -62,14 +62,17 @@ export async function findAnswers(
   for (const { answer, ...way } of answersMeant(turn, message.meant, told)) {
     add(way, { ...finishAnswer(turn, answer), trail: [way.how] })
   }
-  for (const answer of await textsNear(turn, message.meant)) {
+  for (const answer of await noteNear(turn, message.meant)) {
     add({ how: 'as read', question: turn.typed }, { ...finishAnswer(turn, answer), trail: ['as read'] })
   }
   for (const { question, answer } of await partByPart(turn, message.parts, answerPart)) {
     add({ how: 'parts', question }, { ...finishAnswer(turn, answer), trail: ['parts'] })
   }
-  // A question back answers nothing.
-  return [...found.values()].filter(({ answer }) => answer.path !== 'clarify')
+  const asked = new Set([...found.values()].flatMap(({ ways }) => ways.map(({ question }) => question)))
+  // A question back answers nothing, nor does what to ask where it is answered already.
+  return [...found.values()].filter(({ answer: { path, text } }) => {
+    return path !== 'clarify' && !asked.has(/^Ask "([^"]+)"/.exec(text)?.[1] ?? '')
+  })
 
   /** By the rules, or else as the reader model takes it. */
   async function answerPart(part: string, before: readonly ChatTurn[]): Promise<ChatAnswer | null> {

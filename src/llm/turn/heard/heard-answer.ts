@@ -26,7 +26,7 @@ const sure = {
   own: 0.55,
   lead: 0.15,
   farAhead: 0.35,
-  friendly: 0.2,
+  friendly: 0.15,
   sum: 0.2,
 }
 
@@ -64,12 +64,15 @@ export async function heardAnswer(
   const [best, next] = likeliest
   const lead = best?.answer === own ? best.trust - (next?.trust ?? 0) : 0
   const leads = (lead > sure.lead && best.trust > sure.own) || lead > sure.farAhead
-  const isFriendly = best?.answer.path === 'smalltalk' || (best?.answer === own && !hasFigures(own))
-  const least = isFriendly ? sure.friendly : sure.any
+  const least = best?.answer.path === 'smalltalk' ? sure.friendly : sure.any
   if (best && (best.trust > least || leads) && !isGuess(best, message)) {
     return best.answer === own ? own : heardAs(best.ways[0].question, best.answer)
   }
-  return asksBack(turn, own) || lacksBalance(own) ? own : askWhich(turn, own, message, likeliest)
+  // Why there is no such figure is worth more than guesses.
+  const said = hasFigures(own) ? undefined : likeliest.find(({ answer }) => answer === own)
+  if (said && said.trust > sure.friendly && best.trust - said.trust < sure.lead) return own
+  const isOwn = isPlainlyNone(likeliest, own, message) || asksBack(turn, own) || lacksBalance(own)
+  return isOwn ? own : askWhich(turn, own, message, likeliest)
 }
 
 /** Offers what may be meant, and says what stood in the way of an answer. */
@@ -112,6 +115,19 @@ function isGuess({ answer, ways }: Found, { meant }: Message): boolean {
 }
 
 const workedOut: ReadonlySet<Way['how']> = new Set(['plain', 'as read', 'otherwise', 'several'])
+
+/**
+ * The models have learned from questions about what is there, and trust no answer that there is none. It still holds where a
+ * thing was named and both readings say so.
+ */
+function isPlainlyNone(found: readonly Found[], own: ChatAnswer, { names }: Message): boolean {
+  const { results = [] } = own
+  const isNone = results.length > 0 && results.every(({ empty }) => empty)
+  const isAsRead = found.some(
+    ({ answer, ways }) => answer === own && ways.some(({ how }) => how === 'as read'),
+  )
+  return isNone && isAsRead && names.length > 0
+}
 
 /** Whether an answer is a question back that a word or a press answers, asked of this message and not of one before. */
 function asksBack({ last }: Turn, { path, state, text }: ChatAnswer): boolean {

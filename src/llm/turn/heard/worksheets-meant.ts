@@ -255,11 +255,14 @@ function timesMeant(
   // "More than last year so far?" behind the newest of all is asked of this year.
   const isOfYear = time === '' && other !== '' && timeIn(other, plan).period.kind !== 'month'
   if (isOfYear) return [timeIn('this year', plan).period]
-  if (isTimed && named.length > 0) return named
+  // "Until now" may be all of it, or this month.
+  if (isTimed && named.length > 0) return untilNow.test(said) ? [...named, { kind: 'all' }] : named
   // "The biggest they ever paid" is marked as no time.
   if (ever.test(said)) named.unshift({ kind: 'all' })
   return [...named, ...before.flat(), { kind: 'all' }, { kind: 'month', month: plan.screenMonth }]
 }
+
+const untilNow = /\b(?:(?:until|till?|up to|to) (?:now|today|date)|so far|up to here)\b/i
 
 /** How it is broken down, which of several is meant, and what it is set against. */
 function shapeMeant(meant: Meant, last: Worksheet | undefined, plan: PlanContext): Partial<Worksheet> {
