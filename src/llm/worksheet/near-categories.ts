@@ -5,7 +5,6 @@ import { nearestPhrases, phraseBank } from '../host/phrase-bank.ts'
 import { isKnownShop } from '../reader/at-names.ts'
 import { withEnglishThings } from '../reader/everyday-things.ts'
 import { merchantNames } from '../reader/ledger-names.ts'
-import { wordStarts } from '../reader/name-forms.ts'
 import { nearNames } from './near-names.ts'
 import { anyShop } from './shops-by-meaning.ts'
 
@@ -61,10 +60,20 @@ export async function shopsMeant(thing: string, plan: PlanContext): Promise<stri
   const near = shops.filter((shop) => scores.get(shop)! > 0.6)
   const nearest = near.toSorted((one, other) => scores.get(other)! - scores.get(one)!).slice(0, 2)
   // "Pizza" is in the name of the Pizzeria, whatever that is filed under.
-  const starts = wordStarts(thing).filter((start) => start.length > 3 && !anyShop.has(start))
+  const words = longWords(thing).filter((word) => !anyShop.has(word))
   const names = merchantNames(plan).all.map(({ display }) => display)
-  const alike = names.filter((name) => wordStarts(name).some((start) => starts.includes(start)))
+  const alike = names.filter((name) =>
+    longWords(name).some((own) => words.some((word) => beginsAlike(own, word))),
+  )
   return [...new Set([...alike.slice(0, 2), ...nearest])]
+}
+
+const longWords = (text: string) => text.toLowerCase().match(/\p{L}{4,}/gu) ?? []
+
+/** "Pizza" and "Pizzeria" do, "streaming" and "street" do not. */
+function beginsAlike(one: string, other: string): boolean {
+  const length = Math.max(4, Math.min(one.length, other.length) - 1)
+  return one.slice(0, length) === other.slice(0, length)
 }
 
 /** Each takes the model some time. */

@@ -16,9 +16,9 @@ import type { Way } from './ways-to-read.ts'
 import { type Weighed, weighAnswers } from './weigh-answers.ts'
 
 /**
- * How likely an answer must be to be told: the rules' own at once; any; the rules' own with a `lead` before the others, or
- * `farAhead`; a friendly word, which misleads nobody, where nothing is likelier. A `sum` is
- * offered only where it is likely at all.
+ * How likely an answer must be to be told: the rules' own `atOnce`, and any sum; `any`; the rules' own with a `lead` before the
+ * others, or `farAhead`; a `friendly` word, which misleads nobody; why there is no figure. A `sum` is offered only where it is
+ * likely at all.
  */
 const sure = {
   atOnce: 0.9,
@@ -26,7 +26,8 @@ const sure = {
   own: 0.55,
   lead: 0.15,
   farAhead: 0.35,
-  friendly: 0.15,
+  friendly: 0.3,
+  whyNot: 0.15,
   sum: 0.2,
 }
 
@@ -64,13 +65,15 @@ export async function heardAnswer(
   const [best, next] = likeliest
   const lead = best?.answer === own ? best.trust - (next?.trust ?? 0) : 0
   const leads = (lead > sure.lead && best.trust > sure.own) || lead > sure.farAhead
-  const least = best?.answer.path === 'smalltalk' ? sure.friendly : sure.any
+  // Any two figures make a sum.
+  const isSum = best?.ways.every(({ how }) => how === 'sum')
+  const least = best?.answer.path === 'smalltalk' ? sure.friendly : isSum ? sure.atOnce : sure.any
   if (best && (best.trust > least || leads) && !isGuess(best, message)) {
     return best.answer === own ? own : heardAs(best.ways[0].question, best.answer)
   }
   // Why there is no such figure is worth more than guesses.
   const said = hasFigures(own) ? undefined : likeliest.find(({ answer }) => answer === own)
-  if (said && said.trust > sure.friendly && best.trust - said.trust < sure.lead) return own
+  if (said && said.trust > sure.whyNot && best.trust - said.trust < sure.lead) return own
   const isOwn = isPlainlyNone(likeliest, own, message) || asksBack(turn, own) || lacksBalance(own)
   return isOwn ? own : askWhich(turn, own, message, likeliest)
 }
@@ -83,7 +86,6 @@ function askWhich(turn: Turn, own: ChatAnswer, message: Message, likeliest: read
     likeliest.filter(
       ({ ways, trust }) =>
         usesAmount(message.meant.said, ways) === isOfIt &&
-        // Any two figures make a sum.
         (trust > sure.sum || ways.some(({ how }) => how !== 'sum')),
     ),
   )

@@ -27,7 +27,12 @@ export async function weighAnswers(
   const least = Math.min(...fits)
   return likeliest
     .map(({ each, signs }, place) => ({ ...each, trust: chance((signs + (fits[place] ?? least)) / 2) }))
-    .toSorted((one, other) => other.trust - one.trust)
+    .toSorted((one, other) => rankOf(other) - rankOf(one))
+}
+
+/** Of two that are about as likely, what was read stands before what was read otherwise. */
+function rankOf({ ways, trust }: Weighed): number {
+  return ways.every(({ how }) => how === 'otherwise') ? trust - 0.02 : trust
 }
 
 const chance = (sum: number) => 1 / (1 + Math.exp(-sum))
