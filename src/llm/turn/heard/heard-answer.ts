@@ -74,6 +74,8 @@ export async function heardAnswer(
   // Why there is no such figure is worth more than guesses.
   const said = hasFigures(own) ? undefined : likeliest.find(({ answer }) => answer === own)
   if (said && said.trust > sure.whyNot && best.trust - said.trust < sure.lead) return own
+  const isRead = !own.trail.at(-1)?.startsWith('nothingRead')
+  if (isRead && (best?.trust ?? 0) < sure.whyNot) return own
   const isOwn = isPlainlyNone(likeliest, own, message) || asksBack(turn, own) || lacksBalance(own)
   return isOwn ? own : askWhich(turn, own, message, likeliest)
 }
