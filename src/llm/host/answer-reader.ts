@@ -1,7 +1,6 @@
-import fs from 'node:fs/promises'
-import path from 'node:path'
 import * as runtime from 'onnxruntime-web'
-import { textEnd, textStart, wordSplitter } from './word-pieces.ts'
+import { loadReaderModel } from './reader-model.ts'
+import { textEnd, textStart } from './word-pieces.ts'
 
 /**
  * Says how well each answer fits a message: above zero where it is likelier than not. `talk` is the message, then the question
@@ -9,20 +8,13 @@ import { textEnd, textStart, wordSplitter } from './word-pieces.ts'
  */
 export type ReadAnswers = (talk: readonly string[], answers: readonly string[]) => Promise<number[]>
 
-const folder = path.join(import.meta.dirname, '../../../data/reader')
 /** How much it reads of the message, the question before it, and the answer to that; as in `training/fits.py`. */
 const mostPieces = [48, 24, 28]
 const mostPiecesOfAnswer = 29
 
 /** Loads the model that reads answers, which ships with the application. */
 export async function loadAnswerReader(): Promise<ReadAnswers> {
-  // More of them wait for one another on a machine that also does other things.
-  runtime.env.wasm.numThreads = 1
-  const [session, vocabulary] = await Promise.all([
-    runtime.InferenceSession.create(path.join(folder, 'fits.onnx')),
-    fs.readFile(path.join(folder, 'vocabulary.txt'), 'utf8'),
-  ])
-  const split = wordSplitter(vocabulary)
+  const { session, split } = await loadReaderModel('fits.onnx')
   const idsOf = (text: string, most: number) => split(text, most).map(({ id }) => id)
 
   return async ([message, question = '', answer = ''], answers) => {

@@ -1,7 +1,6 @@
-import fs from 'node:fs/promises'
-import path from 'node:path'
 import * as runtime from 'onnxruntime-web'
-import { textEnd, textStart, type WordPiece, wordSplitter } from './word-pieces.ts'
+import { loadReaderModel } from './reader-model.ts'
+import { textEnd, textStart, type WordPiece } from './word-pieces.ts'
 
 /** What is asked; `training/README.md` tells what each stands for. */
 const asks = [
@@ -55,19 +54,12 @@ export type Span = { kind: 'thing' | 'time'; at: number; end: number; text: stri
 /** Reads a message; `before` is the question that was answered just before it, in plain words. */
 export type ReadMessage = (message: string, before?: string) => Promise<Reading>
 
-const folder = path.join(import.meta.dirname, '../../../data/reader')
 const mostPieces = 60
 const mostPiecesBefore = 40
 
 /** Loads the reader model that ships with the application. */
 export async function loadMessageReader(): Promise<ReadMessage> {
-  // More of them wait for one another on a machine that also does other things.
-  runtime.env.wasm.numThreads = 1
-  const [session, vocabulary] = await Promise.all([
-    runtime.InferenceSession.create(path.join(folder, 'reader.onnx')),
-    fs.readFile(path.join(folder, 'vocabulary.txt'), 'utf8'),
-  ])
-  const split = wordSplitter(vocabulary)
+  const { session, split } = await loadReaderModel('reader.onnx')
   const remembered = new Map<string, Promise<Reading>>()
 
   async function read(message: string, before?: string): Promise<Reading> {

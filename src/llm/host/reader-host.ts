@@ -23,6 +23,7 @@ export function followReaderSwitch(): void {
   running?.terminate()
   running = null
   delete loadedModels.readMessage
+  delete loadedModels.readAnswers
   show('off')
 }
 
@@ -42,6 +43,7 @@ function startReader(): Worker {
     if (running !== worker) return
     running = null
     delete loadedModels.readMessage
+    delete loadedModels.readAnswers
     show('error')
   })
   // It keeps no application running.

@@ -51,5 +51,7 @@ test('the model reads messages as a person would, for as long as it is wanted', 
   }
 
   switchReader(false)
-  deepEqual([loadedModels.readMessage, llmState.read().rewriter.status], [undefined, 'off'])
+  // A call to what is gone would wait for long.
+  deepEqual([loadedModels.readMessage, loadedModels.readAnswers], [undefined, undefined])
+  equal(llmState.read().rewriter.status, 'off')
 })

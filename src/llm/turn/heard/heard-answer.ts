@@ -43,6 +43,8 @@ export async function heardAnswer(
 ): Promise<ChatAnswer> {
   // "???" can be put in no other words.
   if (!/[\p{L}\d]/u.test(turn.typed)) return own
+  // Nothing else is meant by "hmm" or "I doubt it", and no wording turns euros into dollars.
+  if (own.trail.includes('read as explain') || own.trail.at(-1) === 'outOfReach › otherCurrency') return own
   // The reader would take the car loan for the mortgage that there is not.
   if (lacksBalance(own) && readMissingLoan(turn.typed, turn.plan) !== null) return own
   const reading = await readWithModel(turn, read)
@@ -64,20 +66,33 @@ export async function heardAnswer(
   const likeliest = await weighAnswers(turn, message, found)
   const [best, next] = likeliest
   const lead = best?.answer === own ? best.trust - (next?.trust ?? 0) : 0
-  const leads = (lead > sure.lead && best.trust > sure.own) || lead > sure.farAhead
+  const leads =
+    (lead > sure.lead && best.trust > sure.own) ||
+    lead > sure.farAhead ||
+    (best?.answer === own && isShortEdit(turn, own))
   // Any two figures make a sum.
   const isSum = best?.ways.every(({ how }) => how === 'sum')
   const least = best?.answer.path === 'smalltalk' ? sure.friendly : isSum ? sure.atOnce : sure.any
   if (best && (best.trust > least || leads) && !isGuess(best, message)) {
     return best.answer === own ? own : heardAs(best.ways[0].question, best.answer)
   }
-  // Why there is no such figure is worth more than guesses.
+  return isBetterThanGuesses(turn, own, message, likeliest) ? own : askWhich(turn, own, message, likeliest)
+}
+
+/** "Show them" and "top 3" change the last answer, and say no more than the rules have read. */
+function isShortEdit({ typed }: Turn, { trail }: ChatAnswer): boolean {
+  return trail.at(-1) === 'followUps › edit' && typed.trim().split(/\s+/).length <= 3
+}
+
+/** Whether what the rules made of a message is worth more than offers, though it may not be what was asked for. */
+function isBetterThanGuesses(turn: Turn, own: ChatAnswer, message: Message, likeliest: readonly Weighed[]) {
+  const likely = likeliest[0]?.trust ?? 0
+  // Why there is no such figure
   const said = hasFigures(own) ? undefined : likeliest.find(({ answer }) => answer === own)
-  if (said && said.trust > sure.whyNot && best.trust - said.trust < sure.lead) return own
+  if (said && said.trust > sure.whyNot && likely - said.trust < sure.lead) return true
   const isRead = !own.trail.at(-1)?.startsWith('nothingRead')
-  if (isRead && (best?.trust ?? 0) < sure.whyNot) return own
-  const isOwn = isPlainlyNone(likeliest, own, message) || asksBack(turn, own) || lacksBalance(own)
-  return isOwn ? own : askWhich(turn, own, message, likeliest)
+  if (isRead && likely < sure.whyNot) return true
+  return isPlainlyNone(likeliest, own, message) || asksBack(turn, own) || lacksBalance(own)
 }
 
 /** Offers what may be meant, and says what stood in the way of an answer. */

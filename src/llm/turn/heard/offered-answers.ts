@@ -36,7 +36,7 @@ function isOfEverything({ metric, rows, groupBy, ...about }: Worksheet): boolean
 }
 
 /** Whether a figure that stands in a list has to be looked for. */
-export function isLongList({ state, results = [] }: ChatAnswer): boolean {
+function isLongList({ state, results = [] }: ChatAnswer): boolean {
   return state?.query?.groupBy === 'transaction' && (results[0]?.rows.length ?? 0) > 8
 }
 

@@ -124,7 +124,7 @@ function asksMet({ ask, otherAsks }: Reading, told: readonly Worksheet[]): numbe
 }
 
 /** Whether a worksheet measures what was asked, or what people call by the same words. */
-export function isAsAsked(ask: Ask, query: Worksheet): boolean {
+function isAsAsked(ask: Ask, query: Worksheet): boolean {
   const told = measureOf(query)
   // A list may be of rows of any kind: "show all card payments".
   if (ask === 'list' && query.groupBy === 'transaction') return true

@@ -345,6 +345,14 @@ test('what no ledger holds is said, and no figure near it is told or offered', a
     match((await converse(readerOf({ [question]: { ask, marked } }), question)).text, answer)
 })
 
+test('a word or two behind an answer are done as the rules read them', async () => {
+  const read = await loadMessageReader()
+  const groceries = 'How much did I spend on groceries in April?'
+  match((await converse(read, groceries, 'show them')).text, /^2 transactions in Groceries in April 2026/)
+  match((await converse(read, groceries, 'hmmm')).text, /^Here is how it was worked out/)
+  match((await converse(read, groceries, 'in euros')).text, /does not convert between currencies/)
+})
+
 test('why there is no such figure is said', async () => {
   const { text } = await converse(await loadMessageReader(), 'What is my net worth?', 'by category')
   match(text, /^Balances are per account: /)
