@@ -10,6 +10,7 @@ import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
 import { askBack, offersOf } from './offered-answers.ts'
+import { withoutPlace } from './plain-words.ts'
 import { type Found, type Message, passedOver } from './signs.ts'
 import { amountsIn } from './sums-meant.ts'
 import type { Way } from './ways-to-read.ts'
@@ -127,10 +128,13 @@ function narrows({ field, said }: ReadingMismatch, { meant }: Message): boolean 
 
 const narrowing = 'for|with|without|on|in|at|by|from|before|after|during|using'
 
-/** Where the ledger has nothing near a name that was said, no rule has read what is worked out without it. */
+/** Where the ledger lacks a name that was said, no rule has read what is worked out without it, or what is near it. */
 function isGuess({ answer, ways }: Found, { meant }: Message): boolean {
-  const isPassedOver = meant.unknown.length > 0 && meant.near.length === 0 && answer.path !== 'smalltalk'
-  return isPassedOver && ways.every(({ how }) => workedOut.has(how))
+  const said = answer.text.toLowerCase()
+  const isTold = (name: string) => said.includes(withoutPlace(name).toLowerCase())
+  // A tax refund is no name, and told all the same.
+  const lacks = meant.unknown.some((name) => !isTold(name)) && !meant.near.some(isTold)
+  return lacks && answer.path !== 'smalltalk' && ways.every(({ how }) => workedOut.has(how))
 }
 
 const workedOut: ReadonlySet<Way['how']> = new Set(['plain', 'as read', 'otherwise', 'several'])
