@@ -36,6 +36,7 @@ export async function loadAnswerReader(): Promise<ReadAnswers> {
   }
 }
 
+// The model has learned to read amounts in just this way, from the same functions in `training/fits.py`.
 const money = /[$€¥￥円]\s?[\d.,]*\d|\d[\d.,]*\s?[€円]/g
 const number = /\d[\d.,]*/g
 /** What the amounts of the answer before are read as, in their order. */

@@ -68,19 +68,21 @@ export function turnContext(carry: (month: string) => unknown = carryPlans): Cha
   }
 }
 
-let ownReader: Promise<ReadMessage> | undefined
+// For whatever asks without the application around it: no other thread reads messages then.
+const readMessageHere: ReadMessage = onceLoaded(async () => {
+  return (await import('./message-reader.ts')).loadMessageReader()
+})
+const readAnswersHere: ReadAnswers = onceLoaded(async () => {
+  return (await import('./answer-reader.ts')).loadAnswerReader()
+})
 
-/** For whatever asks without the application around it: no other thread reads messages then. */
-const readMessageHere: ReadMessage = async (...texts) => {
-  ownReader ??= import('./message-reader.ts').then(({ loadMessageReader }) => loadMessageReader())
-  return (await ownReader)(...texts)
-}
-
-let ownAnswerReader: Promise<ReadAnswers> | undefined
-
-const readAnswersHere: ReadAnswers = async (...texts) => {
-  ownAnswerReader ??= import('./answer-reader.ts').then(({ loadAnswerReader }) => loadAnswerReader())
-  return (await ownAnswerReader)(...texts)
+/** Loads what reads when it is first asked. */
+function onceLoaded<Texts extends unknown[], Read>(load: () => Promise<(...texts: Texts) => Promise<Read>>) {
+  let loaded: ReturnType<typeof load> | undefined
+  return async (...texts: Texts) => {
+    loaded ??= load()
+    return (await loaded)(...texts)
+  }
 }
 
 function asksPlan(worksheet: Worksheet): boolean {

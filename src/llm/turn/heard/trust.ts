@@ -12,7 +12,7 @@ type Learned = { places: ReadonlyMap<string, number>; nets: Layer[][] }
 
 let learned: Learned | undefined
 
-/** How much speaks for an answer, one of `count` different ones, to be what a message asks for: above zero where it is likelier than not. */
+/** How much the signs speak for an answer, one of `count` different ones: above zero where it is likelier than not. */
 export function speaksFor(message: Message, found: Found, count: number): number {
   const { scores } = message.meant.reading
   learned ??= readLearned(scores.length)
