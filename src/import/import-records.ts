@@ -181,7 +181,10 @@ export type ImportResult = {
   /** New rows that are one's own transfers. */
   internal: number
   accounts: string[]
+  /** Of the new rows. */
   dateRange: DateRange | null
+  /** The newest month with new rows that has come, where any of them has. */
+  month: string | null
   /** Rows left out because bank sync holds them. */
   alreadySynced?: number
   /** Purchases hidden because the bank never booked them. */

@@ -1,7 +1,8 @@
+import { monthEnd, monthOf } from '../bridge/days.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { pairChangedRows } from '../budget/ledger/transfers.ts'
 import { isWaiting } from '../budget/ledger/waiting-rows.ts'
-import { todayIso } from '../budget/money/today.ts'
+import { currentMonth, todayIso } from '../budget/money/today.ts'
 import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
 import { findCardAccounts } from './card-accounts.ts'
 import { dateRangeOf } from './date-range.ts'
@@ -116,6 +117,7 @@ export function importCsv(
       ...countWaitingAndInternal(ids),
       accounts,
       dateRange: dateRangeOf(dates),
+      month: newestMonthOf(dates),
       ...(alreadySynced > 0 && { alreadySynced }),
       ...(currencySet && { currencySet }),
       ...(dropped > 0 && { dropped }),
@@ -192,6 +194,13 @@ function withoutRowsInOtherWords(
 function ofSameAccounts(fromFiles: readonly RowFromFile[], rows: readonly ImportRow[]): RowFromFile[] {
   const accounts = new Set(rows.map(({ account }) => account))
   return fromFiles.filter(({ account }) => accounts.has(account))
+}
+
+/** The newest month of some days. One that is still to come counts only when there is no other. */
+function newestMonthOf(dates: readonly string[]): string | null {
+  const lastDay = monthEnd(currentMonth())
+  const range = dateRangeOf(dates.filter((date) => date <= lastDay)) ?? dateRangeOf(dates)
+  return range && monthOf(range.last)
 }
 
 /** How many new rows wait for review, and how many are one's own transfers. Each has a higher id than those before. */

@@ -10,9 +10,8 @@ import { lastViewedMonth } from './fragments.ts'
  * month that the ledger does not hold.
  */
 export function briefing(asked?: string | null, compareTo?: string | null): MonthBriefing | null {
-  const months = ledgerMonths()
-  const month = asked ?? lastViewedMonth(months)
-  return months.includes(month) ? monthBriefing(month, compareTo ?? null) : null
+  const month = asked ?? lastViewedMonth()
+  return ledgerMonths().includes(month) ? monthBriefing(month, compareTo ?? null) : null
 }
 
 /** The same as the window shows it, its notices in the language of the window. The chat answers in English. */

@@ -3,7 +3,7 @@ import { computeRunway } from '../budget/figures/runway.ts'
 import { activeBalanceAccounts } from '../budget/ledger/accounts.ts'
 import { ledgerMonths } from '../budget/ledger/row-operations.ts'
 import { currentMonth } from '../budget/money/today.ts'
-import { lastViewedMonth } from './fragments.ts'
+import { canBeOpened, lastViewedMonth } from './fragments.ts'
 import type { BudgetGroupLine } from './group-lines.ts'
 import { type MonthOverview, monthOverview } from './month-overview.ts'
 
@@ -50,13 +50,12 @@ export type ChatFacts = {
   inProgress: boolean
 }
 
-/** The facts of a month, by default the one looked at last. Null for a month that the ledger does not hold. */
+/** The facts of a month, by default the one looked at last. Null for one that cannot be opened. */
 export function chatFacts(asked: string | null = null): ChatFacts | null {
-  const months = ledgerMonths()
-  if (asked !== null && !months.includes(asked)) return null
-  const month = asked ?? lastViewedMonth(months)
+  if (asked !== null && !canBeOpened(asked)) return null
+  const month = asked ?? lastViewedMonth()
   const monthBefore = addMonths(month, -1)
-  const previous = months.includes(monthBefore) ? monthOverview(monthBefore) : null
+  const previous = ledgerMonths().includes(monthBefore) ? monthOverview(monthBefore) : null
   const { monthLabel, summary, pace, totals, groups } = monthOverview(month)
   const runway = computeRunway()
   return {

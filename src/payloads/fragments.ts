@@ -1,6 +1,7 @@
 import { monthStart, newestMonth } from '../bridge/days.ts'
 import { moneyStyleForCurrency, otherCurrencyStyles } from '../budget/ledger/account-currencies.ts'
 import { type LeftOutCurrency, otherCurrencyFlows } from '../budget/ledger/other-currency-rows.ts'
+import { ledgerMonths } from '../budget/ledger/row-operations.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
 import { currentMonth, monthEndOrToday } from '../budget/money/today.ts'
@@ -17,14 +18,21 @@ export function rememberMonth(month: string): void {
 }
 
 /**
- * The month to open on: the one looked at last while it is among `months` (newest first), else the newest that has
- * come. A row dated ahead must not open the page on a month that holds nothing else.
+ * The month to open on: the one looked at last while it can be opened, else the newest with rows that has come. A row
+ * dated ahead must not open the page on a month that holds nothing else.
  */
-export function lastViewedMonth(months: readonly string[]): string {
+export function lastViewedMonth(): string {
   const remembered = getSetting(lastMonthKey)
-  if (remembered !== null && months.includes(remembered)) return remembered
+  if (remembered !== null && canBeOpened(remembered)) return remembered
   const current = currentMonth()
+  const months = ledgerMonths()
   return newestMonth(current, months) ?? months[0] ?? current
+}
+
+/** Whether a month holds rows, or is the running one of a ledger that does: it can be planned before it has any. */
+export function canBeOpened(month: string): boolean {
+  const months = ledgerMonths()
+  return months.includes(month) || (months.length > 0 && month === currentMonth())
 }
 
 /** The money styles of the other currencies that accounts are kept in, by code. */

@@ -20,13 +20,12 @@ export type LedgerStatus = RowCounts & {
 
 /** What the ledger holds. */
 export function ledgerStatus(): LedgerStatus {
-  const months = ledgerMonths()
   return {
     ...rowCounts(),
     isEmpty: !hasRows(),
-    months,
+    months: ledgerMonths(),
     accounts: activeBalanceAccounts().length,
-    lastViewedMonth: lastViewedMonth(months),
+    lastViewedMonth: lastViewedMonth(),
     currency: moneyStyle(),
     ...otherCurrenciesEntry(),
   }

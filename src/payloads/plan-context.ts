@@ -30,7 +30,7 @@ type BankWord = {
 
 /** What a question is read against now. A turn asks for it many times: only the month on screen is read each time. */
 export function planContext(): PlanContext {
-  return { screenMonth: lastViewedMonth(ledgerMonths()), ...ledgerNames() }
+  return { screenMonth: lastViewedMonth(), ...ledgerNames() }
 }
 
 const ledgerNames = keptForLedger((): Omit<PlanContext, 'screenMonth'> => {

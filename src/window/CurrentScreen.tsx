@@ -11,12 +11,13 @@ import { TransactionsScreen } from './screens/transactions/TransactionsScreen.ts
 export const CurrentScreen = memo(function CurrentScreen(props: {
   place: Place
   month: string
-  /** Whether no later month that has come holds rows. */
-  isNewest: boolean
+  onMonth(month: string): void
+  /** Whether the ledger holds no row at all. */
+  isLedgerEmpty: boolean
   onGo(way: Way): void
   onImport(): void
 }) {
-  const { place, month, isNewest, onGo, onImport } = props
+  const { place, month, onMonth, isLedgerEmpty, onGo, onImport } = props
   switch (place.tab) {
     case 'spending':
       return (
@@ -33,7 +34,8 @@ export const CurrentScreen = memo(function CurrentScreen(props: {
       return (
         <TransactionsScreen
           month={month}
-          isNewest={isNewest}
+          onMonth={onMonth}
+          isLedgerEmpty={isLedgerEmpty}
           focusCategory={place.focusCategory}
           onClearFocus={() => onGo('allRows')}
           reviewRequest={place.reviewRequest}

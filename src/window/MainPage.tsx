@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useLayoutEffect, useReducer, useState } from 'react'
-import { monthOf, newestMonth } from '../bridge/days.ts'
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { today, useAppState } from './app-state.ts'
 import { saveTable } from './browser-dialogs.ts'
@@ -12,6 +11,7 @@ import { Notice } from './controls/Notice.tsx'
 import { FirstRunView } from './FirstRunView.tsx'
 import { HelpView } from './help/HelpView.tsx'
 import { callLedger, useLedgerQuery } from './ledger-query.ts'
+import { monthChoices } from './month-follow.ts'
 import { OldCheckerNote } from './OldCheckerNote.tsx'
 import { PageHeader } from './PageHeader.tsx'
 import { monthTabs, tabLabel } from './page-tabs.ts'
@@ -42,13 +42,14 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
   const [exportedTo, setExportedTo] = useState<string | null>(null)
   // The same at each draw, so that the screen draws anew only for itself.
   const openEmptyImport = useCallback(() => setImportSheet({ files: [] }), [])
-  const { month, pick, reset } = useShownMonth(status)
+  const { month, pick, follow, reset } = useShownMonth(status)
 
   // After the screen has begun its own reads: the chat's read of a month can begin its plan.
   useEffect(() => {
     if (!status || !month) return
     const hasRows = !status.isEmpty
-    screenContext.replace({ tab, month, hasRows, needsReview: status.needsReview })
+    const hasMonthRows = status.months.includes(month)
+    screenContext.replace({ tab, month, hasMonthRows, hasRows, needsReview: status.needsReview })
     changeRail({ hasRows })
   }, [tab, month, status])
 
@@ -82,8 +83,6 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
     )
   }
 
-  // The month shown can have lost its last row.
-  const months = status.months.includes(month) ? status.months : [month, ...status.months].sort().reverse()
   const exportOutcome = (
     <>
       <ErrorLine text={exporting.error} />
@@ -94,7 +93,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
       )}
     </>
   )
-  const isNewest = month >= (newestMonth(monthOf(today()), status.months) ?? month)
+  const hasStepper = monthTabs.includes(tab)
   return (
     <>
       <SideNav
@@ -117,7 +116,11 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
             title={isHelpOpen ? uiTexts.help.title : tabLabel(tab)}
             onShowNav={navHidden ? onToggleNav : undefined}
             onImport={openEmptyImport}
-            stepper={!isHelpOpen && monthTabs.includes(tab) ? { months, month, onMonth: pick } : undefined}
+            stepper={
+              !isHelpOpen && hasStepper
+                ? { months: monthChoices(status.months, today(), month), month, onMonth: pick }
+                : undefined
+            }
           />
           {isHelpOpen && <HelpView>{exportOutcome}</HelpView>}
           {/* Under Help it stays as it is. */}
@@ -127,12 +130,13 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
             {exportOutcome}
             {/* Who only notes cash begins with the list itself. */}
             {status.isEmpty && tab !== 'transactions' ? (
-              <FirstRunView onImport={openEmptyImport} onFiles={(files) => setImportSheet({ files })} />
+              <FirstRunView onFiles={(files) => setImportSheet({ files })} />
             ) : (
               <CurrentScreen
                 place={place}
                 month={month}
-                isNewest={isNewest}
+                onMonth={pick}
+                isLedgerEmpty={status.isEmpty}
                 onGo={go}
                 onImport={openEmptyImport}
               />
@@ -160,8 +164,13 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
       {importSheet && (
         <ImportSheet
           initialFiles={importSheet.files}
-          // The month that was looked at may have held nothing else.
-          onSampleRemoved={reset}
+          month={month}
+          onImported={follow}
+          onShowMonth={(added) => {
+            setImportSheet(null)
+            pick(added)
+            if (!hasStepper) go('spending')
+          }}
           onClose={() => setImportSheet(null)}
         />
       )}

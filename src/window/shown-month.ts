@@ -1,46 +1,53 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
+import { monthOf, newestMonth } from '../bridge/days.ts'
+import type { ImportResult } from '../import/import-records.ts'
 import type { LedgerStatus } from '../payloads/ledger-status.ts'
 import { useAppState } from './app-state.ts'
 import { callLedger } from './ledger-query.ts'
-import { advanceShownMonth, followAfterPick, initialMonthFollow } from './month-follow.ts'
+import { followNewest } from './month-follow.ts'
 
 /**
- * The month that every screen shows. It moves on with the calendar, once the new month has rows; a month that the
- * person picked in the past stays.
+ * The month that every screen shows. It goes along with the ledger and the calendar, but for a month that the person
+ * has turned back to.
  */
 export function useShownMonth(status: LedgerStatus | null) {
   const today = useAppState((state) => state.today)
-  const [chosen, setChosen] = useState<string | null>(null)
-  // Null follows nothing; undefined is not settled yet.
-  const followed = useRef<string | null>(undefined)
-  const month = chosen ?? status?.lastViewedMonth ?? null
+  /** Where the page has gone since it was opened. */
+  const [gone, setGone] = useState<{ to: string; isTurnedBack: boolean } | null>(null)
+  /** The newest month with rows at the last look; empty without any. */
+  const newest = useRef<string>(undefined)
+  const month = gone?.to ?? status?.lastViewedMonth ?? null
 
-  const show = useCallback((next: string) => {
-    setChosen(next)
-    // It comes back as the last viewed month at the next start. A ledger that is only read can't keep it.
-    callLedger('rememberMonth', next).catch(() => {})
-  }, [])
+  useEffect(() => {
+    // The chat answers about it, and the next start opens on it. A ledger that is only read can't keep it.
+    if (gone) callLedger('rememberMonth', gone.to).catch(() => {})
+  }, [gone])
 
   useEffect(() => {
     if (!today || !status || !month) return
-    if (followed.current === undefined) {
-      followed.current = initialMonthFollow(month, today, status.months)
-    }
-    const next = advanceShownMonth(month, followed.current, today, status.months)
-    followed.current = next.followed
-    if (next.shown !== month) show(next.shown)
-  }, [today, status, month, show])
+    const before = newest.current
+    newest.current = newestMonth(monthOf(today), status.months) ?? ''
+    const next = before === undefined ? month : followNewest(month, before, newest.current)
+    if (next !== month) setGone({ to: next, isTurnedBack: false })
+  }, [today, status, month])
 
   return {
     month,
-    pick(next: string) {
-      if (today) followed.current = followAfterPick(next, today)
-      show(next)
+    pick: useCallback((to: string) => setGone({ to, isTurnedBack: to < (newest.current ?? '') }), []),
+    /**
+     * Goes where an import brought the newest rows, unless the person has turned back to another month. From the running
+     * one that may be back, as long as that has no rows.
+     */
+    follow({ month: to, sampleRemoved }: ImportResult) {
+      if (!to || !status || !month) return
+      const hasNewest = to >= (newest.current ?? '') && (to > month || !status.months.includes(month))
+      // The month that was looked at may have held nothing but the sample.
+      if (sampleRemoved || (hasNewest && !gone?.isTurnedBack)) setGone({ to, isTurnedBack: false })
     },
     /** Begins anew, as after a start. */
     reset() {
-      followed.current = undefined
-      setChosen(null)
+      newest.current = undefined
+      setGone(null)
     },
   }
 }

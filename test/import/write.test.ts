@@ -54,6 +54,7 @@ test('a file is written once, two equal purchases of one day included', () => {
     recategorised: 0,
     accounts: ['Everyday'],
     dateRange: { first: '2026-03-01', last: '2026-03-04' },
+    month: '2026-03',
   })
   equal(internal, 0)
   deepEqual(

@@ -72,7 +72,9 @@ test('without a month the facts are those of the month looked at last', () => {
   const facts = chatFacts()!
   deepEqual([facts.month, facts.previous, facts.inProgress], ['2026-04', null, false])
   deepEqual([facts.savingsRate, facts.runwayMonths, facts.liquidCash], [null, null, null])
-  equal(chatFacts('2026-06'), null)
+  equal(chatFacts('2026-03'), null)
+  // The running month has a plan before it has rows.
+  equal(chatFacts('2026-06')?.spent, 0)
 })
 
 test('the facts of a month that was looked at hold its plan, and change nothing', () => {

@@ -63,4 +63,7 @@ test('the month looked at last is opened again while it holds rows', () => {
   equal(ledgerStatus().lastViewedMonth, '2026-01')
   rememberMonth('2025-01')
   equal(ledgerStatus().lastViewedMonth, '2026-02')
+  // The running one, which waits for its first
+  rememberMonth('2026-03')
+  equal(ledgerStatus().lastViewedMonth, '2026-03')
 })

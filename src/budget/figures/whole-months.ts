@@ -72,8 +72,8 @@ export function comparableMonthBefore(month: string): string | null {
   // Before a month to come there is none that is over.
   if (before >= monthOf(today)) return null
   // A month without any row was not thrifty: its files are missing. So is that of a card in one of the two.
-  const hasRows = spendRows(monthStart(before), monthEnd(before)).length > 0
-  if (!hasRows || lacksCard(before, today) !== lacksCard(month, today)) return null
+  const isEmpty = [before, month].some((each) => spendRows(monthStart(each), monthEnd(each)).length === 0)
+  if (isEmpty || lacksCard(before, today) !== lacksCard(month, today)) return null
   if (month === monthOf(today) && lacksCardOfLate(before, today)) return null
   return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
 }

@@ -7,7 +7,7 @@ import { cashFlowScore } from '../../budget/figures/score.ts'
 import { englishScoreTexts } from '../../budget/figures/score-texts.ts'
 import { atOneMoment, keptForLedger } from '../../budget/ledger/kept-answers.ts'
 import { otherCurrencySummary } from '../../budget/ledger/other-currency-rows.ts'
-import { ledgerMonths, rowCounts } from '../../budget/ledger/row-operations.ts'
+import { rowCounts } from '../../budget/ledger/row-operations.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { answerQueryWithClaims } from '../../budget/query/answer.ts'
 import { merchantSummary } from '../../budget/query/merchant-summary.ts'
@@ -16,6 +16,7 @@ import { searchLedgerRows } from '../../budget/query/search-rows.ts'
 import { isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
 import { briefing } from '../../payloads/briefing.ts'
 import { chatFacts } from '../../payloads/chat-facts.ts'
+import { canBeOpened } from '../../payloads/fragments.ts'
 import { planContext } from '../../payloads/plan-context.ts'
 import { isConnectedMode } from '../../state/mode-file.ts'
 import type { ChatTurnContext } from '../turn/turn-records.ts'
@@ -32,7 +33,7 @@ export function turnContext(carry: (month: string) => unknown = carryPlans): Cha
   const readied = new Set<string>()
   /** As when its screen is opened: the first look at a month takes over the last plan. */
   function readyPlan(month: string) {
-    if (!readied.has(month) && ledgerMonths().includes(month)) carry(month)
+    if (!readied.has(month) && canBeOpened(month)) carry(month)
     readied.add(month)
   }
   return {

@@ -5,6 +5,8 @@ import { createStore } from '../store.ts'
 export type ScreenContext = {
   tab: PageTab
   month: string
+  /** Whether the month holds rows: the running one may still wait for its first. */
+  hasMonthRows: boolean
   hasRows: boolean
   /** How many rows need review. */
   needsReview: number

@@ -13,8 +13,13 @@ type StarterKey = keyof typeof englishTexts.chat.starters
 
 /** At most four questions that suit the screen. */
 export function startersForContext(context: ScreenContext & { hasPlan: boolean }): Starter[] {
-  return starterKeys(context).map((key) => ({
-    ask: fillTemplate(englishTexts.chat.starters[key], { month: englishMonthLabel(context.month) }),
+  const { starters } = englishTexts.chat
+  // Of a month without rows there is nothing to tell.
+  const keys = starterKeys(context).filter(
+    (key) => context.hasMonthRows || !starters[key].includes('{month}'),
+  )
+  return keys.map((key) => ({
+    ask: fillTemplate(starters[key], { month: englishMonthLabel(context.month) }),
     label: fillTemplate(uiTexts.chat.starters[key], { month: uiMonthLabel(context.month) }),
   }))
 }

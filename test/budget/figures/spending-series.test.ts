@@ -88,8 +88,10 @@ test('the daily curve falls with a refund and stays level after the last day', (
   )
   deepEqual([march.data.length, march.totalCurrent, march.totalPrevious], [31, 25, 8])
   equal(dailySpendCurve('2026-06').totalCurrent, 7)
-  // The ledger begins in the middle of the month before.
-  deepEqual([march.isComparable, dailySpendCurve('2026-04').isComparable], [false, true])
+  storeRow({ date: '2026-04-10', category: 'Groceries', amount: -1 })
+  // The ledger begins in the middle of the month before March, and May has no rows yet.
+  const isComparable = (month: string) => dailySpendCurve(month).isComparable
+  deepEqual(['2026-03', '2026-04', '2026-05'].map(isComparable), [false, true, false])
 })
 
 test('averages divide by the whole months before the given one', () => {

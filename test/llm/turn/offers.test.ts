@@ -29,6 +29,7 @@ test('before anything is imported, the questions to begin with are answered', as
     tab: 'spending',
     month: '2026-06',
     hasRows: false,
+    hasMonthRows: false,
     needsReview: 0,
     hasPlan: false,
   } as const
@@ -130,7 +131,14 @@ test('whatever the chat offers, it answers', async (t) => {
     for (const month of ['2026-06', '2026-04']) {
       rememberMonth(month)
       for (const tab of pageTabs) {
-        const context = { tab, month, hasRows: true, needsReview: 3, hasPlan: month === '2026-06' }
+        const context = {
+          tab,
+          month,
+          hasRows: true,
+          hasMonthRows: true,
+          needsReview: 3,
+          hasPlan: month === '2026-06',
+        }
         for (const starter of startersForContext(context)) {
           const { path, text } = await ask(starter.ask)
           ok(!['clarify', 'decline'].includes(path), `${starter.ask}: ${path}, ${text}`)

@@ -52,7 +52,13 @@ test('the view follows the end until the person scrolls up', () => {
 })
 
 test('starters suit the screen, and are asked in English in a Japanese window too', () => {
-  const context: ScreenContext = { tab: 'transactions', month: '2026-03', hasRows: true, needsReview: 3 }
+  const context: ScreenContext = {
+    tab: 'transactions',
+    month: '2026-03',
+    hasRows: true,
+    hasMonthRows: true,
+    needsReview: 3,
+  }
   const asked = (changes: Partial<ScreenContext>) =>
     startersForContext({ ...context, ...changes, hasPlan: false }).map(({ ask }) => ask)
   equal(asked({})[3], 'What was my largest purchase in March 2026?')

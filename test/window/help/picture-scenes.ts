@@ -65,7 +65,7 @@ async function* walk(page: Page): AsyncGenerator<Scene> {
   }
 
   yield scene('docs-start', '.firstRun .drop > span')
-  await press('Choose a file')
+  await press('Import')
   await page.locator('dialog ::-p-text(Choose a file)').click()
   await shows('Import 6 transactions')
   yield scene('start-review', 'dialog .sheet')

@@ -75,14 +75,14 @@ function briefingAsked(turn: Turn, asked: BriefingQuestion, usual?: string) {
 
 function going(turn: Turn, asked: BriefingQuestion): Answer | null {
   const found = briefingAsked(turn, asked)
-  if (!found) return wholePeriod(turn, asked)
+  if (!found) return wholePeriod(turn, asked) ?? nothingYet(turn, asked)
   const facts = turn.context.budgetFactsFor(found.month)
   return briefingAnswer('going', () => ({ text: monthGoing(found, facts) }), spendingIn(found.month))
 }
 
 function summary(turn: Turn, asked: BriefingQuestion): Answer | null {
   const found = briefingAsked(turn, asked)
-  if (!found) return wholePeriod(turn, asked)
+  if (!found) return wholePeriod(turn, asked) ?? nothingYet(turn, asked)
   const facts = turn.context.budgetFactsFor(found.month)
   return briefingAnswer('summary', () => monthSummary(found, facts), spendingIn(found.month))
 }
@@ -97,13 +97,22 @@ function wholePeriod({ context }: Turn, { times: [time, ...others] }: BriefingQu
   return answers.every(({ path }) => path === 'query') ? { ...joinAnswers(answers), readAs: '' } : null
 }
 
+/** The running month can be on screen before anything of it is imported. */
+function nothingYet(turn: Turn, asked: BriefingQuestion): Answer | null {
+  const { months, screenMonth } = turn.plan
+  const isOnScreen = monthAsked(turn, asked) === screenMonth
+  return isOnScreen && months.length > 0 && !months.includes(screenMonth)
+    ? runWorksheet(spendingIn(screenMonth), turn.context.runQuery)
+    : null
+}
+
 function spendingIn(month: string): Worksheet {
   return sumOf('spend', { kind: 'month', month })
 }
 
 function odd(turn: Turn, asked: BriefingQuestion): Answer | null {
   const found = briefingAsked(turn, asked)
-  if (!found) return null
+  if (!found) return nothingYet(turn, asked)
   const told = briefingAnswer(
     'odd',
     () => ({ ...standingOut(found), about: found.duplicates }),

@@ -4,6 +4,7 @@ import type { ImportResult } from '../../../import/import-records.ts'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { countText } from '../../texts/count-text.ts'
+import { uiMonthLabel } from '../../texts/dates.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { accountList } from './account-list.ts'
@@ -14,8 +15,15 @@ import { RejectedLines } from './RejectedLines.tsx'
 import type { ImportWizard } from './use-import.ts'
 
 /** The last step: what the import wrote. */
-export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; onClose(): void }) {
-  const { result, wizard, onClose } = props
+export function ImportDone(props: {
+  result: ImportResult
+  wizard: ImportWizard
+  /** The month on screen. */
+  month: string
+  onShowMonth(month: string): void
+  onClose(): void
+}) {
+  const { result, wizard, month, onShowMonth, onClose } = props
   const { inserted, dateRange, needsReview, internal, accounts } = result
   const { after, changeAfter } = wizard.currency
   const texts = uiTexts.imports.done
@@ -31,7 +39,12 @@ export function ImportDone(props: { result: ImportResult; wizard: ImportWizard; 
           <p>
             {dateRange && dateRange.first !== dateRange.last
               ? countText(texts.addedRange, inserted, { days: daySpan(dateRange) })
-              : countText(texts.added, inserted)}
+              : countText(texts.added, inserted)}{' '}
+            {result.month !== null && result.month !== month && (
+              <button type="button" className="link" onClick={() => onShowMonth(result.month!)}>
+                {fillTemplate(texts.showMonth, { month: uiMonthLabel(result.month) })}
+              </button>
+            )}
           </p>
         </div>
         <Counts

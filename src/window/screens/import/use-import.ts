@@ -24,7 +24,7 @@ type Reading = { file: OpenedFile; choices: ReadingChoices }
  * The way of a file into the ledger: chosen, read, corrected, written. Every correction has the file read anew, so that
  * what is shown last is what is written.
  */
-export function useImport(initialFiles: readonly File[], onSampleRemoved: () => void) {
+export function useImport(initialFiles: readonly File[], onImported: (result: ImportResult) => void) {
   const [dropped, setDropped] = useState(initialFiles.at(0) ?? null)
   const [templateAt, setTemplateAt] = useState<string | null>(null)
   /** The others that were dropped with it. */
@@ -133,7 +133,7 @@ export function useImport(initialFiles: readonly File[], onSampleRemoved: () => 
       })
       currency.finish(written)
       setResult(written)
-      if (written.sampleRemoved) onSampleRemoved()
+      onImported(written)
     })
     setImporting(false)
   }

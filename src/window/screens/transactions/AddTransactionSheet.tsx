@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
+import { today } from '../../app-state.ts'
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { DatePicker } from '../../controls/DatePicker.tsx'
 import { Dropdown } from '../../controls/Dropdown.tsx'
@@ -15,10 +16,10 @@ import { useSheetForm } from '../../use-sheet-form.ts'
 import { shortAccountName } from './account-names.ts'
 
 type Props = {
-  /** The day offered. */
-  firstDay: string
   accounts: readonly string[]
   categories: readonly CategoryRecord[]
+  /** Told the id of the new row. */
+  onAdded(id: number): void
   onClose(): void
 }
 
@@ -26,9 +27,10 @@ type Props = {
 const cashAccountName = 'Cash'
 
 /** A transaction typed by hand: cash, or what a bank's file missed. */
-export function AddTransactionSheet({ firstDay, accounts, categories, onClose }: Props) {
+export function AddTransactionSheet({ accounts, categories, onAdded, onClose }: Props) {
   const texts = uiTexts.transactions
-  const [date, setDate] = useState(firstDay)
+  // Whatever month is on screen: cash is noted on its day, and who adds something older thinks of its date.
+  const [date, setDate] = useState(today)
   const [name, setName] = useState('')
   const [isIncome, setIncome] = useState(false)
   const [amount, setAmount] = useState(0)
@@ -36,16 +38,18 @@ export function AddTransactionSheet({ firstDay, accounts, categories, onClose }:
   const [account, setAccount] = useState(cashAccountName)
   const { busy, error, submit } = useSheetForm(onClose)
 
-  const add = () =>
-    writeLedger('addTransaction', {
-      date,
-      name,
-      merchant: name,
-      amount: isIncome ? amount : -amount,
-      categoryId,
-      needsReview: categoryId === null,
-      account,
-    })
+  const add = async () =>
+    onAdded(
+      await writeLedger('addTransaction', {
+        date,
+        name,
+        merchant: name,
+        amount: isIncome ? amount : -amount,
+        categoryId,
+        needsReview: categoryId === null,
+        account,
+      }),
+    )
 
   return (
     <Sheet title={texts.addTitle} onClose={onClose}>

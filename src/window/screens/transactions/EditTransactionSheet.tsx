@@ -14,18 +14,19 @@ import { uiTexts } from '../../texts/ui-language.ts'
 import { useSheetForm } from '../../use-sheet-form.ts'
 import { RulePreview } from '../rules/RulePreview.tsx'
 import { defaultRuleChoice } from '../rules/rule-choice.ts'
-import { RowActions } from './RowActions.tsx'
+import { RowActions, type RowNotes } from './RowActions.tsx'
 import './transactions.css'
 
 type Props = {
   row: TransactionRecord
   categories: readonly CategoryRecord[]
+  notes: RowNotes
   onClose(): void
   onOpenRule(id: number): void
 }
 
 /** What a person can change about one transaction. The sheet stays open until it is written. */
-export function EditTransactionSheet({ row: before, categories, onClose, onOpenRule }: Props) {
+export function EditTransactionSheet({ row: before, categories, notes, onClose, onOpenRule }: Props) {
   const texts = uiTexts.transactions
   const row = useStoredRow(before)
   const [edits, setEdits] = useState<{ merchant?: string; categoryId?: number | null; notes?: string }>({})
@@ -125,7 +126,7 @@ export function EditTransactionSheet({ row: before, categories, onClose, onOpenR
           canSave={!busy}
           onClose={onClose}
         >
-          <RowActions row={row} busy={busy} onAct={closeAfter} />
+          <RowActions row={row} notes={notes} busy={busy} onAct={closeAfter} />
         </SheetFoot>
       </form>
     </Sheet>

@@ -1,5 +1,4 @@
 import { Notice } from '../../controls/Notice.tsx'
-import { countText } from '../../texts/count-text.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -14,13 +13,11 @@ type Props = {
 
 /** What came of the last actions. */
 export function ListNotes({ bulk, error, onDismissError }: Props) {
-  const { busy, deleted, hidden } = bulk
+  const { busy, outcome, hidden } = bulk
   const texts = uiTexts.transactions
   return (
     <>
-      {deleted !== null && (
-        <Notice onDismiss={bulk.dismissDeleted}>{countText(texts.deletedNote, deleted)}</Notice>
-      )}
+      {outcome !== null && <Notice onDismiss={bulk.dismissOutcome}>{outcome}</Notice>}
       {hidden && (
         <Notice onDismiss={bulk.dismissHidden}>
           {fillTemplate(texts.undoHidden, { n: formatNumber(hidden.length) })}

@@ -2,6 +2,7 @@ import { Ellipsis } from 'lucide-react'
 import { type CSSProperties, memo } from 'react'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { AmountCell } from '../../controls/AmountCell.tsx'
+import { bringIntoView } from '../../controls/bring-into-view.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import type { DropdownOption } from '../../controls/dropdown-options.ts'
 import { IconButton } from '../../controls/IconButton.tsx'
@@ -31,6 +32,8 @@ type Props = RowHandlers & {
   /** How many rows above it are not drawn. */
   skipped: number
   selected: boolean
+  /** Whether it was just added by hand. */
+  isAdded: boolean
   /** Whether Tab leads into this row. */
   isCurrent: boolean
   view: TransactionView
@@ -42,7 +45,7 @@ type Props = RowHandlers & {
 export const TransactionRow = memo(function TransactionRow(props: Props) {
   useUiLanguage()
   useLedgerStyle()
-  const { row, withYear, skipped, selected, isCurrent, view, accounts, options } = props
+  const { row, withYear, skipped, selected, isAdded, isCurrent, view, accounts, options } = props
   const { onToggle, onEdit, onPick, onOpenRule } = props
   const texts = uiTexts.transactions
   const tabIndex = isCurrent ? 0 : -1
@@ -51,7 +54,10 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
   const ruleId = row.rule_label === null ? row.rename_rule_id : row.rule_id
   return (
     <tr
-      className={row.is_internal === 1 || row.dropped ? 'row dimmed' : 'row'}
+      ref={isAdded ? bringIntoView : undefined}
+      className={['row', (row.is_internal === 1 || row.dropped) && 'dimmed', isAdded && 'added']
+        .filter(Boolean)
+        .join(' ')}
       style={{ marginTop: skipped * rowHeight }}
       aria-selected={selected}
       tabIndex={tabIndex}

@@ -23,6 +23,8 @@ type Props = RowHandlers & {
   accounts: readonly string[]
   /** Whether all rows are of one account, which a narrow page need not name. */
   isOfOneAccount: boolean
+  /** The row that was just added, which is marked and brought into view. */
+  addedId: number | null
 }
 
 /**
@@ -35,6 +37,7 @@ export const TransactionTable = memo(function TransactionTable({
   onToggleAll,
   categories,
   isOfOneAccount,
+  addedId,
   ...forRows
 }: Props) {
   const language = useUiLanguage()
@@ -44,7 +47,9 @@ export const TransactionTable = memo(function TransactionTable({
   const body = useRef<HTMLTableSectionElement>(null)
   const [first, last] = useRowsInView(body)
   const focus = useRowFocus(body, rows, selection)
-  const places = drawnRows(rows.length, first, last, focus.place)
+  const addedPlace = rows.findIndex(({ id }) => id === addedId)
+  const kept = [focus.place, addedPlace].filter((place) => place >= 0)
+  const places = drawnRows(rows.length, first, last, kept)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the labels are in the window's language.
   const options = useMemo(
     () => categoryOptions(categories, { leavesOnly: true, none: uiTexts.analysis.bits.uncategorised }),
@@ -125,6 +130,7 @@ export const TransactionTable = memo(function TransactionTable({
               withYear={withYear}
               skipped={place - 1 - (places[index - 1] ?? -1)}
               selected={selection.has(row.id)}
+              isAdded={place === addedPlace}
               isCurrent={place === focus.place}
               options={options}
             />

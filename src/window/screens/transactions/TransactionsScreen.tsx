@@ -1,19 +1,19 @@
 import { useState } from 'react'
-import { monthStart } from '../../../bridge/days.ts'
 import type { CategoryRecord } from '../../../budget/ledger/category-list.ts'
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
-import { today } from '../../app-state.ts'
-import { EmptyBox } from '../../controls/EmptyBox.tsx'
 import { useLedgerQuery } from '../../ledger-query.ts'
+import { uiMonthLabel } from '../../texts/dates.ts'
 import { formatNumber, useLedgerStyle } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
 import { RuleSheet } from '../rules/RuleSheet.tsx'
+import { AddedNote } from './AddedNote.tsx'
 import { AddTransactionSheet } from './AddTransactionSheet.tsx'
 import { CountLine } from './CountLine.tsx'
 import { EditTransactionSheet } from './EditTransactionSheet.tsx'
 import { FilterBar } from './FilterBar.tsx'
 import { ListNotes } from './ListNotes.tsx'
+import { NoRows } from './NoRows.tsx'
 import { SelectionBar } from './SelectionBar.tsx'
 import { SiblingOffer } from './SiblingOffer.tsx'
 import { SplitSheet } from './SplitSheet.tsx'
@@ -28,8 +28,9 @@ import { useTransactionPage } from './use-transaction-page.ts'
 
 type Props = {
   month: string
-  /** Whether no later month that has come holds rows. */
-  isNewest: boolean
+  onMonth(month: string): void
+  /** Whether the ledger holds no row at all. */
+  isLedgerEmpty: boolean
   /** The one category to show, with its stored name. */
   focusCategory: { id: number; name: string } | null
   onClearFocus(): void
@@ -44,7 +45,8 @@ const noRows: readonly TransactionRecord[] = []
 /** The rows of the ledger: to find, review, file, hide, delete, split, edit and add. */
 export function TransactionsScreen({
   month,
-  isNewest,
+  onMonth,
+  isLedgerEmpty,
   focusCategory,
   onClearFocus,
   reviewRequest = 0,
@@ -84,12 +86,21 @@ export function TransactionsScreen({
 
   const [error, setError] = useState<string | null>(null)
   const filing = useFiling({ view, categories, foresee, reload, onError: setError })
-  const bulk = useBulkActions({ onError: setError, onDone: clear })
+  const bulk = useBulkActions({ categories, onError: setError, onDone: clear })
 
   const [edited, setEdited] = useState<TransactionRecord | null>(null)
   const [split, setSplit] = useState<TransactionRecord | null>(null)
   const [ruleId, setRuleId] = useState<number | null>(null)
   const [isAdding, setAdding] = useState(false)
+  const [addedId, setAddedId] = useState<number | null>(null)
+
+  function whyNone(): string {
+    if (isLedgerEmpty) return texts.noneYet
+    const isWholeMonth = filterText === JSON.stringify(transactionFilter(firstChoice, month))
+    return isWholeMonth
+      ? fillTemplate(uiTexts.spending.recent.none, { month: uiMonthLabel(month) })
+      : texts.nothingMatches
+  }
 
   const missing = page ? page.total - rows.length : 0
   return (
@@ -129,33 +140,19 @@ export function TransactionsScreen({
           categories={categories}
           accounts={accounts}
           isOfOneAccount={accounts.length <= 1 || choice.account !== ''}
+          addedId={addedId}
           onToggle={toggle}
           onEdit={setEdited}
           onPick={filing.pick}
           onOpenRule={setRuleId}
         />
       ) : (
-        <EmptyBox waiting={!page && loadError === null}>
-          {loadError !== null ? (
-            <p role="alert">
-              {fillTemplate(texts.loadError, { error: loadError })}{' '}
-              <button type="button" className="link" onClick={reload}>
-                {texts.retry}
-              </button>
-            </p>
-          ) : page ? (
-            <>
-              {texts.nothingMatches}{' '}
-              {filter.month && (
-                <button type="button" className="link" onClick={() => change({ period: 'all' })}>
-                  {texts.everythingImported}
-                </button>
-              )}
-            </>
-          ) : (
-            texts.loading
-          )}
-        </EmptyBox>
+        <NoRows
+          error={loadError}
+          onRetry={reload}
+          reason={page && whyNone()}
+          onShowAll={filter.month && !isLedgerEmpty ? () => change({ period: 'all' }) : undefined}
+        />
       )}
       {missing > 0 && (
         <p className="more">
@@ -180,6 +177,18 @@ export function TransactionsScreen({
             onDismiss={filing.dismissSiblings}
           />
         )}
+        {addedId !== null && (
+          <AddedNote
+            id={addedId}
+            isListed={rows.some(({ id }) => id === addedId)}
+            onShow={(addedMonth, addedView) => {
+              onMonth(addedMonth)
+              onClearFocus()
+              setChoice(choiceInView(firstChoice, addedView))
+            }}
+            onDismiss={() => setAddedId(null)}
+          />
+        )}
         <ListNotes bulk={bulk} error={error} onDismissError={() => setError(null)} />
         {ticked.length > 0 && (
           <SelectionBar
@@ -198,14 +207,17 @@ export function TransactionsScreen({
           />
         )}
       </div>
-      <p className="hint">
-        <small>{texts.hint}</small>
-      </p>
+      {rows.length > 0 && (
+        <p className="hint">
+          <small>{texts.hint}</small>
+        </p>
+      )}
 
       {edited && (
         <EditTransactionSheet
           row={edited}
           categories={categories}
+          notes={bulk}
           onClose={() => setEdited(null)}
           onOpenRule={setRuleId}
         />
@@ -216,9 +228,9 @@ export function TransactionsScreen({
       {split && <SplitSheet row={split} categories={categories} onClose={() => setSplit(null)} />}
       {isAdding && (
         <AddTransactionSheet
-          firstDay={isNewest ? today() : monthStart(month)}
           accounts={accounts}
           categories={categories}
+          onAdded={setAddedId}
           onClose={() => setAdding(false)}
         />
       )}

@@ -25,7 +25,7 @@ export const analysis = {
   loadFailed: 'Could not build the analysis. {error}',
   working: 'Working it out…',
   lastMonth: 'last month',
-  noPrev: 'no {month}',
+  noPrev: 'not compared to {month}',
   changeUp: 'up {n}%',
   changeDown: 'down {n}%',
   changeNone: 'no change',

@@ -22,9 +22,9 @@ export const chat = {
   // Lists below an answer that changes nothing in what is told already.
   splitUp: 'split up',
   compare: 'compare',
-  downloading: 'Downloading the models, once.',
+  downloading: 'Downloading the models for the chat, once.',
   downloadOne: '{done} of {total} MB.',
-  download: 'Download the models ({total} MB)',
+  download: 'Download the models for the chat ({total} MB)',
   askNow: 'Most answers need no model, so you can ask now.',
   loading: 'Loading the model…',
   opener:

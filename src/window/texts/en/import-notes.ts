@@ -134,13 +134,13 @@ export const readNotes = {
   decimalUnproved:
     'No amount in this file shows which mark is its decimal one ("1.234" could be 1,234 or 1.234). Orvel read them the way this country writes them; check the amounts in the preview.',
   readingWidenedTable:
-    "Orvel found this file's table below its heading by a rule new in this version, and nothing in the file checks the reading. Check the rows in the preview.",
+    "Orvel found this file's table below a heading, and nothing in the file shows whether it is the right one. Check the rows in the preview.",
   readingWidenedColumns:
-    "Orvel matched this file's columns by words or by their values, in a way new in this version, and nothing in the file checks the reading. Check the dates, names and amounts in the preview.",
+    "Orvel told this file's columns by words or by their values, and nothing in the file shows whether it is right. Check the dates, names and amounts in the preview.",
   readingWidenedDates:
-    "Orvel read this file's dates in a form new in this version (a month's name, or year, month and day in words), and nothing in the file checks them. Check the dates in the preview.",
+    "This file writes its dates with a month's name, or with year, month and day in words, and nothing in it shows whether Orvel read them right. Check the dates in the preview.",
   readingWidenedSigns:
-    'Orvel read money in and money out from a column of words new in this version, and nothing in the file checks the reading. Check the signs in the preview.',
+    'Orvel read money in and money out from a column of words, and nothing in the file shows whether it is right. Check the signs in the preview.',
   pendingCounted: {
     one: "{n} row of this file is pending or reserved, not booked yet. Orvel counts it now; your bank's own app may leave it out until it posts.",
     many: "{n} rows of this file are pending or reserved, not booked yet. Orvel counts them now; your bank's own app may leave them out until they post.",

@@ -159,6 +159,7 @@ export const imports = {
       one: '{n} transaction added, {days}.',
       many: '{n} transactions added, {days}.',
     },
+    showMonth: 'Show {month}',
     sampleRemoved: 'The sample data is gone.',
     dropped: {
       one: '{n} pending purchase of an earlier file is not in this one any more, so it no longer counts. You find it under Hidden on the Transactions tab.',
@@ -173,7 +174,7 @@ export const imports = {
       many: '{n} rows were recognised as money moving between your own accounts and kept out of spending, so the purchases they pay for are not counted twice.',
     },
     accountsSeen:
-      'Accounts seen: {list}. Add their balances on the Habits tab to unlock runway and the debt pillar of the score.',
+      'Accounts seen: {list}. Enter their balances on the Habits tab, and Orvel can tell how long your money would last.',
     again: 'Import another file',
     close: 'Done',
     stats: {

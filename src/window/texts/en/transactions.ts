@@ -45,6 +45,7 @@ export const transactions = {
   currencyJoin: ' and ',
   loading: 'Loading…',
   nothingMatches: 'Nothing matches.',
+  noneYet: 'No transactions yet. Press Import for a file from your bank, or Add for what you paid in cash.',
   loadError: 'The transactions could not be loaded. {error}',
   retry: 'Try again',
   selectAll: 'Select all',
@@ -82,6 +83,11 @@ export const transactions = {
   },
   deleteYes: 'Delete for good',
   deletedNote: { one: '{n} transaction deleted.', many: '{n} transactions deleted.' },
+  movedNote: {
+    one: '{n} transaction filed as {category}.',
+    many: '{n} transactions filed as {category}.',
+  },
+  flagsCleared: 'All flags are cleared.',
   deleteIt: 'Delete it',
   deleteOneConfirm:
     'Delete this transaction for good? This cannot be undone. Importing the same file again, or bank sync, can bring it back.',
@@ -120,4 +126,6 @@ export const transactions = {
   moneyIn: 'Money in',
   cashNoAccount: 'Cash, no account',
   addIt: 'Add it',
+  addedNote: 'Added: {name}, {money}, on {day}.',
+  showAdded: 'Show it',
 }

@@ -24,9 +24,9 @@ export const chat: typeof english = {
   counted: 'この回答で数えたもの',
   splitUp: '内訳',
   compare: '比較',
-  downloading: 'モデルをダウンロードしています（初回のみ）。',
+  downloading: 'チャット用のモデルをダウンロードしています（初回のみ）。',
   downloadOne: '{total} MB のうち {done} MB。',
-  download: 'モデルをダウンロード（{total} MB）',
+  download: 'チャット用のモデルをダウンロード（{total} MB）',
   askNow: 'ほとんどの答えにモデルは要らないので、今すぐ質問できます。',
   loading: 'モデルを読み込んでいます…',
   opener:

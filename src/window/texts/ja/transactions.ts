@@ -47,6 +47,8 @@ export const transactions: typeof english = {
   currencyJoin: ' と ',
   loading: '読み込んでいます…',
   nothingMatches: '一致する明細はありません。',
+  noneYet:
+    '明細はまだありません。銀行のファイルは「取り込む」から、現金での支払いは「追加」から記録できます。',
   loadError: '明細を読み込めませんでした。{error}',
   retry: 'もう一度試す',
   selectAll: 'すべて選択',
@@ -84,6 +86,11 @@ export const transactions: typeof english = {
   },
   deleteYes: '完全に削除',
   deletedNote: { one: '{n} 件の明細を削除しました。', many: '{n} 件の明細を削除しました。' },
+  movedNote: {
+    one: '{n}件の明細を「{category}」に分類しました。',
+    many: '{n}件の明細を「{category}」に分類しました。',
+  },
+  flagsCleared: '要確認をすべて解除しました。',
   deleteIt: '削除',
   deleteOneConfirm:
     'この明細を完全に削除しますか？この操作は取り消せません。同じファイルの再取り込みや銀行連携で、再び追加されることがあります。',
@@ -123,4 +130,6 @@ export const transactions: typeof english = {
   moneyIn: '入金',
   cashNoAccount: '現金（口座なし）',
   addIt: '追加',
+  addedNote: '{day}の「{name}」（{money}）を追加しました。',
+  showAdded: '表示する',
 }

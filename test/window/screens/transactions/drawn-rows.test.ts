@@ -40,7 +40,7 @@ test('rows are drawn around what is in view, and the focused one always', () => 
       ],
     ],
   ] as const) {
-    const places = drawnRows(count, first, last, focused)
+    const places = drawnRows(count, first, last, [focused])
     const found: [number, number][] = []
     for (const place of places) {
       const span = found.at(-1)

@@ -210,9 +210,24 @@ test('cash is added by keyboard, on a day picked from the calendar', async () =>
   await keys('Home', 'Delete', 'Enter')
   await page.waitForSelector('dialog', { hidden: true })
   deepEqual(stored('date, amount, account', 'Flower stall'), [['2024-03-26', -12, 'Cash']])
+  await shows('Added: Flower stall, −$12.00, on Mar 26, 2024.')
+  await page.waitForSelector('.row.added ::-p-text(Flower stall)')
+})
+
+test('what the filter hides of what was just done is said, with the way to it', async () => {
+  await page.locator('main input').fill('Daybreak')
+  await shows('1 transaction')
+  await press('Show it')
+  await page.waitForSelector('.row.added ::-p-text(Flower stall)')
+  await page.locator('[aria-label="Edit Flower stall"]').click()
+  await press('Hide it')
+  await shows('1 hidden.')
+  await press('Undo')
+  await page.waitForSelector('.row.added')
 })
 
 test('a long list shows 500 rows at a time, and draws only those in view', async () => {
+  await page.focus('.row:has([aria-label="Edit Kiosk 14"])')
   await page.locator('[aria-label=Period]').click()
   await press('Everything imported')
   await shows('500 of 1,207 transactions shown')
@@ -220,7 +235,7 @@ test('a long list shows 500 rows at a time, and draws only those in view', async
   await shows('1,000 of 1,207 transactions shown')
   await shows('207 not shown yet')
   // The row last used is there even while the list is scrolled far away from it.
-  await page.focus('.row')
+  await page.focus('.row[tabindex="0"]')
   await read("document.querySelector('.more').scrollIntoView()")
   await page.waitForSelector('.row [title="Metro 207"]')
   equal(await read("document.querySelectorAll('.row').length < 100"), true)
