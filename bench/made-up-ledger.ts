@@ -111,11 +111,11 @@ const places = [
 ]
 
 /**
- * Fills the open, empty ledger with `count` rows over 20 years, the same ones for the same seed: a household's
+ * Fills the open, empty ledger with `count` rows over 20 years, always the same ones: a household's
  * steady bills, and everyday purchases as many as it takes.
  */
-export function fillMadeUpLedger(count: number, seed = 1): void {
-  const random = randomNumbers(seed)
+export function fillMadeUpLedger(count: number): void {
+  const random = randomNumbers(1)
   inLedgerTransaction(() => {
     writeAccounts()
     const write = rowWriter()

@@ -5,7 +5,7 @@ import { helpEntries } from '../src/llm/written/help-entries.ts'
 import { type NoteSet, noNote, notePhrases, notes } from '../src/llm/written/notes.ts'
 
 /** A phrase as it stands in its bank, and what it leads to: a name, or the place of its text. */
-export type BankPhrase = [label: string | number, phrase: string]
+type BankPhrase = [label: string | number, phrase: string]
 
 /** What each bank is made of, in its order. */
 export const bankPhrases: Record<BankName, () => BankPhrase[]> = {

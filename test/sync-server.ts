@@ -7,9 +7,9 @@ import { linkPage } from './sync-server/link-page.ts'
 import { createProtocol, Refusal } from './sync-server/protocol.ts'
 
 /** One request of a device. */
-export type SyncCall = { path: string; body: Record<string, unknown> }
+type SyncCall = { path: string; body: Record<string, unknown> }
 
-export type SyncServerOptions = {
+type SyncServerOptions = {
   /** Any free one by default. */
   port?: number
   banks?: MadeUpBank[]

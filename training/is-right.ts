@@ -2,7 +2,7 @@
  * A reply that is right: all of its figures and names are told, and none of `not`. "|" stands between those of which one is
  * enough. `talk` is a short word to who has asked nothing, and `text` explains something.
  */
-export type Right = {
+type Right = {
   kind: 'answer' | 'text' | 'talk' | 'declines' | 'asks back'
   figures?: string[]
   names?: string[]
@@ -14,7 +14,7 @@ export type Right = {
 /** What a person asked, and the replies that are right. */
 export type Asked = Right & { ask: string; or?: Right[] }
 
-export type Reply = { text: string; path: string }
+type Reply = { text: string; path: string }
 
 export function isRight(asked: Asked, reply: Reply): boolean {
   const said = read(reply)

@@ -1,8 +1,8 @@
 /** The endings of the files that hold a table. */
-export const tableExtensions: readonly string[] = ['csv', 'txt', 'tsv', 'tab', 'dat', 'prn', 'xls', 'xlsx']
+const tableExtensions: readonly string[] = ['csv', 'txt', 'tsv', 'tab', 'dat', 'prn', 'xls', 'xlsx']
 
 /** The endings of the files that banks write as statements. */
-export const statementExtensions: readonly string[] = [
+const statementExtensions: readonly string[] = [
   ...['ofx', 'qfx', 'qif', 'sta', '940', 'mt940', 'swi', 'xml', 'ods', 'pdf'],
   ...['n43', 'aeb', 'c43', 'q43', 'cod', 'coda', 'ofc'],
 ]

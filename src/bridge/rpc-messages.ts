@@ -2,10 +2,10 @@
 export const callChannel = 'orvel:call'
 
 export type CallRequest = { kind: 'request'; id: string; method: string; args: unknown[] }
-export type CallResponse = { kind: 'response'; id: string; result?: unknown; error?: unknown }
+type CallResponse = { kind: 'response'; id: string; result?: unknown; error?: unknown }
 
 /** The form in which an error crosses. Nothing else of it does. */
-export type RpcError = { __error: true; name?: string; message?: string }
+type RpcError = { __error: true; name?: string; message?: string }
 
 /** Writes a message as the text that crosses. */
 export function encodeMessage(message: CallRequest | CallResponse): string {

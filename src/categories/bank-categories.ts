@@ -4,7 +4,7 @@ import { classifyByKeywords } from './keywords.ts'
 import { foldWord } from './word-folding.ts'
 
 /** A leaf of the ledger and how it was found, or the bank's name, to become a category of its own. */
-export type BankCategoryMatch =
+type BankCategoryMatch =
   | { kind: 'orvel'; leaf: string; via: 'name' | 'dictionary' | 'part' | 'keywords' }
   | { kind: 'own'; name: string }
 

@@ -10,7 +10,7 @@ import { type RuleRecord, ruleStage } from './rule-matching.ts'
 import { removeRules, rule } from './rules.ts'
 
 /** A saved rule, with the rule that renames when both were written. */
-export type SavedRule = RuleRecord & { renameRule?: RuleRecord }
+type SavedRule = RuleRecord & { renameRule?: RuleRecord }
 
 /** Saves what a request describes, one rule for each stage, and applies it to the rows that are there. */
 export function createRule(request: RuleRequest): { rule: SavedRule; applied: number } {

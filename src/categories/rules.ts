@@ -12,7 +12,7 @@ import {
 } from './rule-matching.ts'
 
 /** What the rules make of a row. */
-export type RuleOutcome = {
+type RuleOutcome = {
   rename: RuleAction | null
   category: RuleAction | null
   /** The new name, else the merchant that the row came with. */

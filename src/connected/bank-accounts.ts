@@ -1,3 +1,4 @@
+import { type AccountKind, allAccountKinds } from '../bridge/all-account-kinds.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { todayIso } from '../budget/money/today.ts'
 import type { ServerAccount } from './sync-records.ts'
@@ -81,10 +82,18 @@ export function recordBankAccounts(accounts: readonly ServerAccount[], names: Ac
   }
 }
 
-function accountKind({ type, subtype }: ServerAccount): string {
-  if (type === 'credit' || type === 'loan' || type === 'investment') return type
-  if (type !== 'depository') return 'unknown'
-  return subtype === 'savings' ? 'savings' : 'checking'
+function accountKind(account: ServerAccount): AccountKind {
+  return allAccountKinds.find((kind) => isOfKind[kind](account)) ?? 'unknown'
+}
+
+/** How the server tells an account of each kind. */
+const isOfKind: Readonly<Record<AccountKind, (account: ServerAccount) => boolean>> = {
+  checking: ({ type, subtype }) => type === 'depository' && subtype !== 'savings',
+  savings: ({ type, subtype }) => type === 'depository' && subtype === 'savings',
+  credit: ({ type }) => type === 'credit',
+  investment: ({ type }) => type === 'investment',
+  loan: ({ type }) => type === 'loan',
+  unknown: () => false,
 }
 
 /** Stores the balances that a bank gives as today's. */

@@ -3,7 +3,7 @@ import type { ReconcileResult } from './pending-rows.ts'
 import { findGoneConnections } from './server-status.ts'
 import type { BankConnection, PullResult, ServerConnectionStatus, ServerStatus } from './sync-records.ts'
 
-export type SyncCheckResult = {
+type SyncCheckResult = {
   /** The banks that were pulled without a failure, and the rows that came of it. */
   pulled: number
   added: number
@@ -11,7 +11,7 @@ export type SyncCheckResult = {
   skipped?: 'running'
 }
 
-export type SyncCheckServices = {
+type SyncCheckServices = {
   listItems: () => BankConnection[]
   hasAccount: () => Promise<boolean>
   /** Asks the server, or shares a question that is under way. */
@@ -29,7 +29,7 @@ export type SyncCheckServices = {
   warn?: (line: string) => void
 }
 
-export type SyncChecker = ReturnType<typeof createSyncChecker>
+type SyncChecker = ReturnType<typeof createSyncChecker>
 
 /** Brings the linked banks up to date, one check at a time. A check never raises: what fails in it is logged. */
 export function createSyncChecker(services: SyncCheckServices) {
@@ -161,7 +161,7 @@ const wakeGapMs = 2 * 60_000
 const statusDueMs = 10 * 60_000
 const checkGapMs = 2 * 60_000
 
-export type SyncTriggers = {
+type SyncTriggers = {
   checker: SyncChecker
   /** Asks after a link whose answer was lost, before each check. Never raises. */
   checkLostExchange: () => Promise<void>

@@ -113,7 +113,7 @@ function recordedAtKey(id: string): string {
 }
 
 /** The settings key that holds "1" from the start of a pull until one has read the last page. */
-export function pullIncompleteKey(id: string): string {
+function pullIncompleteKey(id: string): string {
   return `connected.pull_incomplete.${id}`
 }
 

@@ -7,10 +7,10 @@ import { writeFileAtomic } from '../state/atomic-file.ts'
 import { syncServer } from '../state/sync-server.ts'
 import { requestJson, SyncApiError } from './sync-http.ts'
 
-export type StoredCredentials = { deviceId: string; userId: string; token: string }
+type StoredCredentials = { deviceId: string; userId: string; token: string }
 
 /** Why the credentials cannot be used. */
-export type CredentialsFault = 'unauthorized' | 'keychain' | 'credentials_unreadable'
+type CredentialsFault = 'unauthorized' | 'keychain' | 'credentials_unreadable'
 
 type ReadResult =
   | { state: 'none' }

@@ -11,7 +11,7 @@ export type PendingExchange = {
   at: number
 }
 
-export type PendingExchangeStore = {
+type PendingExchangeStore = {
   read(): PendingExchange | null
   write(pending: PendingExchange): void
   clear(): void
@@ -34,7 +34,7 @@ export const pendingExchangeStore: PendingExchangeStore = {
   clear: () => setSetting(pendingKey, ''),
 }
 
-export type ExchangeServices = {
+type ExchangeServices = {
   store: PendingExchangeStore
   send: SyncApi['exchange']
   newKey: () => string
@@ -70,7 +70,7 @@ export async function exchangeWithRetries(
 }
 
 /** Whether an answer may have been lost on its way, so that what was asked may be done. */
-export function isTransportFailure(error: unknown): boolean {
+function isTransportFailure(error: unknown): boolean {
   const { reason } = (error ?? {}) as { reason?: unknown }
   return reason === 'request_timeout' || reason === 'offline' || statusOf(error) === null
 }
@@ -95,14 +95,14 @@ export function commitExchange(answer: ExchangeAnswer): BankConnection {
   })
 }
 
-export type RecoveryServices = Pick<ExchangeServices, 'store' | 'send' | 'now'> & {
+type RecoveryServices = Pick<ExchangeServices, 'store' | 'send' | 'now'> & {
   /** Whether the ledger holds this connection. */
   known: (connectionId: string) => boolean
   /** Records the connection and clears the store, in one transaction. */
   record: (answer: ExchangeAnswer) => void
 }
 
-export type RecoveryOutcome = 'later' | 'none' | 'expired' | 'gone' | 'unknown' | 'known' | 'recorded'
+type RecoveryOutcome = 'later' | 'none' | 'expired' | 'gone' | 'unknown' | 'known' | 'recorded'
 
 /** Asks the server once what became of the exchange that is stored, and records its connection when there is one. */
 export async function recoverLostExchange({

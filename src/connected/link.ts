@@ -4,7 +4,7 @@ import { syncServer } from '../state/sync-server.ts'
 export const linkWaitMs = 15 * 60_000
 
 /** What the browser brings back from the link page. */
-export type LinkCallback =
+type LinkCallback =
   /** The person left, or the page failed; also "timeout" and "cancelled", which the page does not send. */
   | { exit: true; error?: string; institutionName?: string }
   /** A bank that was linked already has its sign-in again. */
@@ -12,7 +12,7 @@ export type LinkCallback =
   /** A new bank. The token makes the connection, and is as secret as one. */
   | { publicToken: string; institutionId: string; institutionName: string }
 
-export type LinkPhase = 'opening' | 'open' | 'signIn' | 'returned' | 'pulling' | 'done'
+type LinkPhase = 'opening' | 'open' | 'signIn' | 'returned' | 'pulling' | 'done'
 
 /** How far a link has come, as the window hears it: one JSON text on the channel `orvel:link`. */
 export type LinkPhaseMessage = {
@@ -67,7 +67,7 @@ export function createLink({ openAddress }: { openAddress: (address: string) => 
   }
 }
 
-export function linkAddress(server: string, token: string, isUpdate: boolean): string {
+function linkAddress(server: string, token: string, isUpdate: boolean): string {
   return `${server}/orvel-local/link?token=${encodeURIComponent(token)}${isUpdate ? '&update=1' : ''}`
 }
 

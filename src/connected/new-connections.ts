@@ -9,7 +9,7 @@ import type { Sightings } from './server-status.ts'
 import type { SyncApi } from './sync-api.ts'
 import type { BankConnection, ExchangeAnswer } from './sync-records.ts'
 
-export type NewConnectionServices = {
+type NewConnectionServices = {
   api: Pick<SyncApi, 'exchange' | 'disconnect' | 'hasAccount'>
   sightings: Sightings
   forgetStatus: () => void

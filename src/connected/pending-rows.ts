@@ -67,9 +67,9 @@ export async function reconcile(
 }
 
 /** The old pending rows that a bank is to be asked about next, the oldest first. */
-export function pendingRowsToCheck(connection: BankConnection, today = todayIso()): SentPendingRow[] {
+function pendingRowsToCheck(connection: BankConnection): SentPendingRow[] {
   const names = new Set(Object.values(connection.accounts))
-  const lastDay = addDays(today, -oldPendingDays)
+  const lastDay = addDays(todayIso(), -oldPendingDays)
   const old = pendingRowsOf(connection, names).filter(({ date }) => date <= lastDay)
   return old.slice(0, pendingCheckLimit)
 }

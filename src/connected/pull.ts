@@ -44,7 +44,7 @@ export function createPulls({ syncPage }: Pick<SyncApi, 'syncPage'>) {
  * Brings what changed at a bank since its last pull into the ledger. A failure is raised with what was done until then
  * as its `partial`.
  */
-export async function pullConnection(
+async function pullConnection(
   connection: BankConnection,
   syncPage: SyncApi['syncPage'],
 ): Promise<PullResult> {

@@ -10,7 +10,7 @@ const sightingMinMs = 2 * 60_000
 const goneStatuses = ['disconnected', 'pending_removal']
 const goneAbsenceMs = 10 * 60_000
 
-export type SyncStatusCache = {
+type SyncStatusCache = {
   /** The server's status, at most this old. A read on its way is shared, whatever the age. */
   read(maxAgeMs: number): Promise<ServerStatus>
   /** For each change at the server: what was read before it counts no more. */

@@ -12,7 +12,7 @@ export type SignInAgainResult =
   /** `pending` alone: the pull failed, and why. */
   | { ok: true; institution: string; pull: PullResult | { pending: string } }
 
-export type SignInAgainServices = {
+type SignInAgainServices = {
   api: Pick<SyncApi, 'reauthToken' | 'reauthDone'>
   item: (connectionId: string) => BankConnection | null
   openLink: OpenLink

@@ -24,7 +24,7 @@ export function balanceLineNote(table: TableRead, checked: CheckedTable): string
  * The rows with a balance that no other row leads to. Before each payment the account held what it held after another
  * one: so it is whatever order a bank gives the payments of a day, and with several accounts in one list.
  */
-export function balanceBreaks({ headers, analysis, rows }: CheckedTable): CheckedRow[] {
+function balanceBreaks({ headers, analysis, rows }: CheckedTable): CheckedRow[] {
   const column = balanceColumn(headers, analysis.mapping)
   // Amounts with more decimals than are kept do not add up.
   if (column < 0 || rows.some(({ row }) => row.rounded)) return []

@@ -1,10 +1,10 @@
 import type { ImportOptions } from './import-records.ts'
-import { isPendingList } from './pending-rows.ts'
 import { readingTexts } from './reading-texts.ts'
 import { analyseTable } from './table/analyse-table.ts'
 import { readTable, tableSizeProblem } from './table/read-table.ts'
 import { depositListMessage } from './table/summary-lines.ts'
 import type { ColumnMapping, TableAnalysis, TableRead } from './table/table-records.ts'
+import { isPendingList } from './unbooked-rows.ts'
 
 /** A bank's table and how its rows are read. */
 export type BankTable = { table: TableRead; headers: string[]; analysis: TableAnalysis }

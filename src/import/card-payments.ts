@@ -6,7 +6,7 @@ import { cardRefunds } from './table/card-words.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
 const payers = wordPattern(['from', 'von'])
-const refundWords = wordPattern([
+const moneyBackWords = wordPattern([
   ...['refund', 'refunds', 'return', 'returns', 'reversal', 'chargeback', 'cashback', 'cash back'],
   ...[...cardRefunds, 'erstattung', 'rückerstattung', 'remboursement', 'reembolso', 'rimborso'],
   ...['terugbetaling', 'återbetalning', 'refusjon', 'zwrot', '返金', '返品', '取消'],
@@ -75,7 +75,7 @@ export function isThankedPayment(row: PaymentRow): boolean {
 
 /** Whether money that came in was spent before, as the row says itself. */
 export function isRefund(row: PaymentRow): boolean {
-  return row.amount > 0 && refundWords.test(`${row.rawType} ${wordsOf(row)}`.slice(0, longestText))
+  return row.amount > 0 && moneyBackWords.test(`${row.rawType} ${wordsOf(row)}`.slice(0, longestText))
 }
 
 /** On a card the column for the kind of transaction can be all that tells a payment. */

@@ -19,7 +19,7 @@ export type CurrencyFacts = {
   split?: readonly CurrencySplitEntry[] | null
 }
 
-export type FileCurrency = { currency: string; by: 'stated' | 'likely' }
+type FileCurrency = { currency: string; by: 'stated' | 'likely' }
 
 type AskedCard = { file: string; by: FileCurrency['by']; home: string; accounts: string[] }
 

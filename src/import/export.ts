@@ -29,7 +29,7 @@ const exportColumns: readonly (readonly [header: string, value: (row: ExportedRo
 ]
 
 /** The first line of our own export. */
-export const exportHeader = exportColumns.map(([header]) => header).join(',')
+const exportHeader = exportColumns.map(([header]) => header).join(',')
 /** A column behind these in a ledger where accounts are kept in other currencies. */
 export const exportCurrencyHeader = 'Currency'
 /** The last column where a bank account paid for payments of a wallet: read back without it, they would count twice. */

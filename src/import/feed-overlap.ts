@@ -4,7 +4,7 @@ import { dateRangeOf } from './date-range.ts'
 import type { DateRange, FeedOverlap } from './import-records.ts'
 
 /** A transaction as far as it is needed to know it again in another list. */
-export type DatedAmount = { date: string; amount: number; account: string }
+type DatedAmount = { date: string; amount: number; account: string }
 
 /** The transactions that bank sync holds. */
 export function syncedRows(): DatedAmount[] {

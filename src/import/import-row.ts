@@ -3,7 +3,6 @@ import type { TransactionType } from '../budget/ledger/transaction-row.ts'
 import { roundMoney } from '../budget/money/money-format.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
 import type { ImportRow, SkippedRow } from './import-records.ts'
-import { isPendingRow } from './pending-rows.ts'
 import { readingTexts } from './reading-texts.ts'
 import { rowMerchant, rowName } from './row-texts.ts'
 import { splitAccountName } from './split-accounts.ts'
@@ -16,10 +15,11 @@ import { foldText } from './table/fold-text.ts'
 import { readRowAmount } from './table/row-amount.ts'
 import { failedStatusWords, rolloverWords } from './table/summary-words.ts'
 import type { TableAnalysis } from './table/table-records.ts'
+import { isPendingRow } from './unbooked-rows.ts'
 
 type Row = readonly string[]
 
-export type ReadRow = { row: ImportRow; skipped?: undefined } | { row?: undefined; skipped: SkippedRow }
+type ReadRow = { row: ImportRow; skipped?: undefined } | { row?: undefined; skipped: SkippedRow }
 
 /** Reads one row of a table: a transaction, or why it is none. The account is for rows that name none. */
 export function readImportRow(row: Row, analysis: TableAnalysis, account: string): ReadRow {

@@ -6,7 +6,7 @@ import { currentRegion, setCurrentRegion } from '../budget/money/regions.ts'
 import { importSample } from './sample.ts'
 import { isSampleOnlyLedger, removeSample } from './sample-removal.ts'
 
-export type RegionChange = {
+type RegionChange = {
   style: CurrencyStyle
   /** Whether the ledger held only the sample, which was then made anew for the country. */
   reseeded: boolean

@@ -1,6 +1,6 @@
 import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { accountNames } from '../budget/ledger/accounts.ts'
-import { isMove, isOfOtherKind, isOtherSideOf, sharesPayee } from './account-kinds.ts'
+import { isMove, isOfOtherKind, isOtherSideOf, sharesPayee } from './account-match.ts'
 import { type FileAccount, isOfOtherFiles, lastFileLike, lastStatedCurrency } from './file-accounts.ts'
 import type { FeedOverlap, ImportRow } from './import-records.ts'
 import { haveSeveralNames, holdersAmong, type Meeting, meetAccounts } from './met-accounts.ts'

@@ -2,7 +2,6 @@ import { balanceLineNote } from './balance-lines.ts'
 import type { BankTable } from './bank-table.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { otherDateColumns } from './other-dates.ts'
-import { mentionsPending } from './pending-rows.ts'
 import {
   amountsWholeNote,
   type CheckedTable,
@@ -17,6 +16,7 @@ import { provedBySummaryLines, summaryLineNotes } from './summary-line-checks.ts
 import { cellAt, countWhere } from './table/column-cells.ts'
 import { foldText } from './table/fold-text.ts'
 import type { TableRows } from './table-rows.ts'
+import { mentionsPending } from './unbooked-rows.ts'
 import { findUnderstudies } from './understudies.ts'
 import { readingWidenedCheck } from './widened-reading.ts'
 

@@ -14,7 +14,7 @@ import { type StoredRow, storedRows } from './stored-rows.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
 /** What an import has done to the ledger so far. */
-export type WrittenRows = {
+type WrittenRows = {
   /** Of the new rows. */
   ids: number[]
   dates: string[]

@@ -14,7 +14,7 @@ import { wordPattern } from './table/word-pattern.ts'
  * How the running balance of a file moves from one balance to the next one below it. There are four ways to write it:
  * oldest row first (0) or newest first (1), and each of them for an amount owed (2 and 3).
  */
-export type BalanceSteps = {
+type BalanceSteps = {
   count: number
   /** For each way, the steps that move as it says, and those that move by the same amount the other way. */
   agree: number[]

@@ -2,13 +2,13 @@ import { nameAsGiven, readGivenNames } from '../budget/ledger/given-names.ts'
 import type { CheckedRow, RejectedLine, SummaryLine } from './import-records.ts'
 import { readImportRow } from './import-row.ts'
 import { maxListedLines, rejectReason } from './left-out-lines.ts'
-import { markListedRows } from './pending-rows.ts'
 import { movesBalance } from './running-balance.ts'
 import { isNameless } from './split-accounts.ts'
 import { isBareBalance } from './summary-line.ts'
 import { lineInFile } from './table/read-table.ts'
 import type { TableAnalysis, TableRead } from './table/table-records.ts'
 import { isSame } from './table/value-columns.ts'
+import { markListedRows } from './unbooked-rows.ts'
 
 /** The rows of a table, sorted into transactions and what is none. */
 export type TableRows = {

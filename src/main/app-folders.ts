@@ -1,7 +1,7 @@
 import path from 'node:path'
 import type { Desktop } from '../platform/desktop.ts'
 
-export type AppFolders = {
+type AppFolders = {
   /** The ledger with its backups, and the small files beside it. */
   dataFolder: string
   modelsFolder: string

@@ -5,7 +5,7 @@ import type { AvailableUpdate } from '../state/update-record.ts'
 import { updateChecksEnabled } from '../state/update-switch.ts'
 
 /** What becomes of the updater's work. */
-export type UpdaterHandlers = {
+type UpdaterHandlers = {
   available(found: AvailableUpdate): void
   /** In whole percent; each is told once. */
   progress(percent: number): void

@@ -53,7 +53,7 @@ export type ConnectResult =
   /** `accounts` are the names in the ledger. */
   | { ok: true; institution: string; accounts: string[]; pull: PullResult }
 
-export type DisconnectResult = {
+type DisconnectResult = {
   removed: boolean
   institution: string | null
   /** How many banks are still linked. */
@@ -75,7 +75,7 @@ export type BankMethods = {
 
 export type BankSync = ReturnType<typeof createBankSync>
 
-export type BankSyncSurroundings = {
+type BankSyncSurroundings = {
   desktop: Pick<Desktop, 'keychain' | 'openAddress' | 'onPower'>
   dataFolder: string
   /** The window that is open, or null. */

@@ -8,7 +8,7 @@ import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
 import { checkArguments } from './method-arguments.ts'
 import { readAheadWhenQuiet } from './read-ahead.ts'
 
-export type LedgerDoor = (name: string, ...args: unknown[]) => unknown
+type LedgerDoor = (name: string, ...args: unknown[]) => unknown
 
 type AfterCalls = {
   /** Runs once the ledger was emptied, and is not waited for. */

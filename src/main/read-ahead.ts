@@ -4,7 +4,7 @@ import { firstSeenByMerchant } from '../budget/figures/new-merchants.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
 import { ledgerDb, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { readAnswersAhead } from '../llm/host/answering.ts'
-import { briefing } from '../payloads/briefing.ts'
+import { briefing } from '../payloads/shown-briefing.ts'
 
 /** Reads what somebody is about to ask for, the most wanted first. Between two steps the window's calls are answered. */
 export async function* readings(): AsyncIterable<void> {

@@ -15,7 +15,7 @@ import { setUpdateRecord, startUpdateChecks } from './update-checks.ts'
 
 const dayTickMs = 60_000
 
-export type SetupParts = {
+type SetupParts = {
   dataFolder: string
   appVersion: string
   /** Gives the window the state as it is now. */

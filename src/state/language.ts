@@ -1,6 +1,6 @@
 import { createJsonFile } from './json-file.ts'
 
-export const supportedLanguages = ['en', 'ja'] as const
+const supportedLanguages = ['en', 'ja'] as const
 
 export type Language = (typeof supportedLanguages)[number]
 

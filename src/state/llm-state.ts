@@ -31,7 +31,7 @@ export type LlmState = {
   today?: string
 }
 
-export type ModelState = {
+type ModelState = {
   loaded: boolean
   /** Why it is not up, where something failed. */
   error?: string

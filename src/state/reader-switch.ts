@@ -1,7 +1,7 @@
 import { createJsonFile } from './json-file.ts'
 
 /** What the person did with the file of the checking model that came before the reader. */
-export type OldCheckerAnswer = 'removed' | 'kept'
+type OldCheckerAnswer = 'removed' | 'kept'
 
 /** Keys of other versions stay in it. */
 const switchFile = createJsonFile('rewriter.json')

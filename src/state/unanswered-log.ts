@@ -2,9 +2,9 @@ import fs from 'node:fs'
 import { pathBesideLedger } from './data-folder.ts'
 
 /** Whether the chat asked back, or left the question to the model alone. */
-export type UnansweredPath = 'clarify' | 'model'
+type UnansweredPath = 'clarify' | 'model'
 
-export type UnansweredItem = {
+type UnansweredItem = {
   /** As it was worded last. */
   question: string
   path: UnansweredPath
@@ -20,7 +20,7 @@ export type UnansweredList = {
   total: number
 }
 
-export const unansweredLimit = 50
+const unansweredLimit = 50
 
 /** The questions stay beside the ledger, and are never sent anywhere. */
 const logFile = () => pathBesideLedger('gaps.jsonl')

@@ -94,7 +94,7 @@ export function SideNav(props: {
           {texts.settings}
           {currency && (
             <span role="img" aria-label={fillTemplate(texts.currencyAria, { currency: currency.currency })}>
-              <Flag code={currency.region} size={16} />
+              <Flag code={currency.region} />
               {currency.currency}
             </span>
           )}

@@ -11,7 +11,7 @@ export type Feedback = {
   questions?: { heading: string; lines: string[] } | null
 }
 
-export type FeedbackMail = { subject: string; body: string }
+type FeedbackMail = { subject: string; body: string }
 
 /** The subject is English in every language: whoever reads the mail sorts by it. */
 const subjects: Record<Feedback['kind'], string> = {

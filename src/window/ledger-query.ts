@@ -11,7 +11,7 @@ type MethodName = keyof LedgerMethods & string
 type Arguments<Name extends MethodName> = Parameters<LedgerMethods[Name]>
 type Answer<Name extends MethodName> = Awaited<ReturnType<LedgerMethods[Name]>>
 
-export type LedgerQueryState<Value> = {
+type LedgerQueryState<Value> = {
   /** The answer to the present arguments. Null is an answer too, so `loading` tells whether one has come. */
   data: Value | null
   /** Why the last read failed. The answer before it stays. */

@@ -25,7 +25,7 @@ export function singleFlight({ onBusy, onError }: SingleFlightOptions) {
   }
 }
 
-export type SingleFlightOptions = {
+type SingleFlightOptions = {
   /** Told when an action starts and when it has ended. */
   onBusy?: (isBusy: boolean) => void
   onError: (error: unknown) => void

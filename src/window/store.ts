@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { keepUnchanged } from './keep-unchanged.ts'
 
-export type Store<Value> = ReturnType<typeof createStore<Value>>
+type Store<Value> = ReturnType<typeof createStore<Value>>
 
 /** Holds one value for as long as the page lives. A new value keeps those parts of the old one that equal its own. */
 export function createStore<Value>(first: Value) {

@@ -1,5 +1,5 @@
 /** A card's statement as its bank writes it, beside the account that pays it. Both are made up. */
-export type CardWithPayer = {
+type CardWithPayer = {
   card: string
   cardFile: [name: string, text: string]
   payerFile: [name: string, text: string]

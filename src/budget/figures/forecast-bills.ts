@@ -138,7 +138,7 @@ export function knownBill(bill: RecurringCharge): ForecastBill {
 }
 
 /** What a bill is called where it is listed. */
-export function billName({ merchant }: RecurringCharge): string {
+function billName({ merchant }: RecurringCharge): string {
   return displayMerchant(merchant) || merchant
 }
 

@@ -41,7 +41,7 @@ type ComingMonth = Extract<ForecastMonth, { kind: 'forecast' }>
 /** One line of advice: "neg" and "amber" say that too much goes out, "pos" that there is room. */
 type ForecastAction = { tone: 'neg' | 'pos' | 'amber'; text: string }
 
-export type Surplus = {
+type Surplus = {
   monthlySurplus: number
   avgIncome: number
   forecastAvgSpend: number

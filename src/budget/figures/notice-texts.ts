@@ -6,7 +6,7 @@ import { japaneseNoticeTexts } from './notice-texts-ja.ts'
 
 /** The words of the notices. Amounts come written; names, days and months as the ledger has them. */
 export function noticeTextsIn(language: Language): NoticeTexts {
-  return language === 'ja' ? japaneseNoticeTexts : englishNoticeTexts
+  return texts[language]
 }
 
 export type NoticeTexts = typeof englishNoticeTexts
@@ -74,3 +74,5 @@ const englishNoticeTexts = {
       `${amount} ${cadences.get(cadence)!.words}, last charged on ${day(on)}.`,
   },
 }
+
+const texts: Readonly<Record<Language, NoticeTexts>> = { en: englishNoticeTexts, ja: japaneseNoticeTexts }

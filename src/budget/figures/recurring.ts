@@ -211,7 +211,7 @@ export function isNearPrice({ amount }: Pick<ChargeRow, 'amount'>, price: number
 }
 
 /** Sorts rows by amount into groups of about the same price. */
-export function amountClusters<Row>(rows: readonly Row[], amountOf: (row: Row) => number): Row[][] {
+function amountClusters<Row>(rows: readonly Row[], amountOf: (row: Row) => number): Row[][] {
   const clusters: Row[][] = []
   let limit = Number.NEGATIVE_INFINITY
   for (const row of rows.toSorted((one, other) => amountOf(one) - amountOf(other))) {

@@ -1,3 +1,4 @@
+import { holdingOf } from '../../bridge/all-account-kinds.ts'
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { type AccountRecord, activeBalanceAccounts } from '../ledger/accounts.ts'
 import { monthEndOrToday, todayIso } from '../money/today.ts'
@@ -61,7 +62,7 @@ export function computeRunway(asOf: string = todayIso()): Runway {
 
 /** Those of the accounts whose money can be spent at once. */
 export function liquidAccounts(accounts: readonly AccountRecord[]): AccountRecord[] {
-  return accounts.filter(({ kind }) => kind === 'checking' || kind === 'savings')
+  return accounts.filter(({ kind }) => holdingOf(kind) === 'cash')
 }
 
 /** What goes out in a usual month, loan payments included: the mean of the recent months that had any outflow. */

@@ -1,9 +1,9 @@
-import { interfaceLanguage } from '../../state/language.ts'
+import { interfaceLanguage, type Language } from '../../state/language.ts'
 import { japaneseScoreTexts } from './score-texts-ja.ts'
 
 /** Every word of the score, and why a runway cannot be measured, in the interface language. */
 export function scoreTexts(): ScoreTexts {
-  return interfaceLanguage() === 'ja' ? japaneseScoreTexts : englishScoreTexts
+  return texts[interfaceLanguage()]
 }
 
 export type ScoreTexts = typeof englishScoreTexts
@@ -115,3 +115,5 @@ export const englishScoreTexts = {
     noOutflow: 'Not enough spending history yet. Runway needs at least one month of real activity.',
   },
 }
+
+const texts: Readonly<Record<Language, ScoreTexts>> = { en: englishScoreTexts, ja: japaneseScoreTexts }

@@ -1,3 +1,4 @@
+import type { AccountKind } from '../../bridge/all-account-kinds.ts'
 import { todayIso } from '../money/today.ts'
 import { otherCurrencyAccounts } from './account-currencies.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
@@ -63,7 +64,7 @@ export function listAccounts(): AccountRecord[] {
 }
 
 /** The names of the accounts of a kind, in their order. */
-export function accountsOfKind(kind: string): ReadonlySet<string> {
+export function accountsOfKind(kind: AccountKind): ReadonlySet<string> {
   return new Set(
     ledgerDb()
       .prepare<[string], string>('SELECT name FROM accounts WHERE kind = ? ORDER BY name')

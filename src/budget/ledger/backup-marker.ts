@@ -3,7 +3,7 @@ import path from 'node:path'
 import { writeFileAtomic } from '../../state/atomic-file.ts'
 
 /** Which version of the application opened the ledger last. */
-export type BackupMarker = { appVersion: string; schema: number; at: string }
+type BackupMarker = { appVersion: string; schema: number; at: string }
 
 const markerFile = (folder: string) => path.join(folder, 'ledger-opened-by.json')
 

@@ -4,7 +4,7 @@ import Database from 'better-sqlite3'
 import { fileVersion } from './migration.ts'
 
 /** A copy of the ledger: its path, the application version whose work it holds, and its time as written in the name. */
-export type LedgerBackup = { path: string; from: string; at: string }
+type LedgerBackup = { path: string; from: string; at: string }
 
 const copyName = /^orvel-local\.(.+)\.(\d{8}T\d{6}(?:\d{3})?Z)(?:-\d+)?\.sqlite$/
 const unfinishedName = /^orvel-local\..+\.sqlite\.tmp(-journal)?$/

@@ -7,7 +7,7 @@ import { refiledRowType, typeInCategory } from './row-type.ts'
 import { setSetting } from './settings.ts'
 import type { TransactionRow, TransactionType } from './transaction-row.ts'
 
-export type CategoryUsage = { transactions: number; rules: number; budgetLines: number; children: number }
+type CategoryUsage = { transactions: number; rules: number; budgetLines: number; children: number }
 
 /** What stands in a category: visible rows, rules, planned amounts of every month, categories below it. */
 export function categoryUsage(id: number): CategoryUsage {

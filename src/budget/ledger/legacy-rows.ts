@@ -1,7 +1,7 @@
 import type Database from 'better-sqlite3'
 
 /** The categories of the first layout, which kept them as words on the rows, and what they are called now. */
-export const legacyCategoryNames: ReadonlyMap<string, string> = new Map([
+const legacyCategoryNames: ReadonlyMap<string, string> = new Map([
   ['Groceries', 'Groceries'],
   ['Dining', 'Restaurants & Bars'],
   ['Transport', 'Other Transportation'],

@@ -14,7 +14,7 @@ import {
 } from './schema.ts'
 
 /** What a migration did: the version found, the version after it, and the legacy rows read. */
-export type MigrationResult = { from: number; to: number; migrated: number }
+type MigrationResult = { from: number; to: number; migrated: number }
 
 /** Brings a ledger to the present format, whole or not at all: a step that fails leaves the file as it was. */
 export function migrateLedger(db: Database.Database): MigrationResult {

@@ -15,7 +15,7 @@ export type OtherCurrencyEntry = {
   merchants: string[]
 }
 
-export type OtherCurrencyMatch = { currency: string; currencyName: string; accounts: string[] }
+type OtherCurrencyMatch = { currency: string; currencyName: string; accounts: string[] }
 
 /** What the sums of the ledger's money leave out between two days, both included, by currency. */
 export function otherCurrencyFlows(from: string, to: string): LeftOutCurrency[] {

@@ -18,7 +18,7 @@ import {
 } from './transfer-tests.ts'
 
 /** How many rows are moves between the person's own accounts, and how many of these found their other half. */
-export type PairingResult = { internal: number; paired: number }
+type PairingResult = { internal: number; paired: number }
 
 /** Marks the moves between the person's own accounts anew, in the whole ledger. */
 export function reclassify(): PairingResult {

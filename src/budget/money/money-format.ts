@@ -1,8 +1,8 @@
-import { numberFormat, writeMoney } from '../../bridge/money-format.ts'
+import { numberFormat, writeMoney } from '../../bridge/write-money.ts'
 import { type CurrencyStyle, currencyDecimals, foreignMoneyStyle, moneyStyle } from './money-style.ts'
 
 /** `exact` always writes the decimals; `rounded` writes whole units and no sign. */
-export type MoneyOptions = { exact?: boolean; rounded?: boolean }
+type MoneyOptions = { exact?: boolean; rounded?: boolean }
 
 /** An amount as text in the given style. */
 export function formatMoneyInStyle(

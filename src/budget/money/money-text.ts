@@ -40,7 +40,7 @@ const dollarPattern: MoneyPattern = { pattern: /-?\$\d+(?:,+\d+)*(?:\.\d+)?/g, d
 const patternsByRegion = new Map<string, MoneyPattern>()
 
 /** The pattern of money written in the ledger's style, and the decimal mark to read it with. */
-export function ledgerMoneyPattern(): MoneyPattern {
+function ledgerMoneyPattern(): MoneyPattern {
   const { code, currency } = currentRegion()
   const pattern = patternsByRegion.get(code) ?? (currency === 'USD' ? dollarPattern : patternOfStyle())
   patternsByRegion.set(code, pattern)
@@ -74,7 +74,7 @@ function symbolPattern(symbol: string, letter: string): string {
 }
 
 /** A number with a currency mark beside it (`money`), or a bare one. */
-export type MoneyMention = NumberReading & { money: boolean }
+type MoneyMention = NumberReading & { money: boolean }
 
 /** Every number beside a currency mark; with `bare`, also the numbers without one that hold a separator. */
 export function moneyMentions(text: string, { bare = false }: { bare?: boolean } = {}): MoneyMention[] {

@@ -8,7 +8,7 @@ import {
   usStateCodes,
 } from './merchant-key-words.ts'
 
-export type KeyResult = { key: string | null; processor: string | null }
+type KeyResult = { key: string | null; processor: string | null }
 
 type Words = ReadonlySet<string>
 const noWords: Words = new Set()
@@ -121,10 +121,10 @@ export function withoutCardUse(text: string): string {
   return text.replace(cardUsePattern, ' ')
 }
 
-/** The words of a folded text; `filtered` leaves out numbers, codes and the noise words that are not in `keep`. */
-export function keyTokens(folded: string, form: 'filtered' | 'plain', keep = noWords): string[] {
+/** The words of a folded text; `filtered` leaves out numbers, codes and noise words. */
+export function keyTokens(folded: string, form: 'filtered' | 'plain'): string[] {
   const tokens: string[] = folded.match(/[\p{L}\p{N}]+/gu) ?? []
-  return form === 'plain' ? tokens : tokens.filter((token) => !isNoise(token, keep))
+  return form === 'plain' ? tokens : tokens.filter((token) => !isNoise(token, noWords))
 }
 
 function isNoise(token: string, keep: Words): boolean {
@@ -152,7 +152,7 @@ export function isReferenceToken(token: string): boolean {
  * The tokens without the US city and state at their end, or null when they end otherwise or name no shop without
  * them. The state counts only in capitals, as card lines write it, so it is looked for in the text before folding.
  */
-export function dropCityStateTail(tokens: readonly string[], source: string): string[] | null {
+function dropCityStateTail(tokens: readonly string[], source: string): string[] | null {
   const country = tokens.at(-1) === 'us' || tokens.at(-1) === 'usa'
   const state = tokens.length - (country ? 2 : 1)
   const code = tokens[state]

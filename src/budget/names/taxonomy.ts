@@ -1,10 +1,7 @@
 export type TaxonomyEntry = { name: string; group: string | null; color: string; icon: string }
 
-/**
- * The built-in categories: the groups, then their leaves. Their place here is the order in which they are listed.
- * The names are stored in ledgers, so none may change.
- */
-export const taxonomy: readonly TaxonomyEntry[] = [
+// As constants, so that the compiler knows each name.
+const entries = [
   { name: 'Income', group: null, color: '#10b981', icon: 'wallet' },
   { name: 'Food & Dining', group: null, color: '#f97316', icon: 'utensils-crossed' },
   { name: 'Transportation', group: null, color: '#8b5cf6', icon: 'car' },
@@ -88,7 +85,17 @@ export const taxonomy: readonly TaxonomyEntry[] = [
   { name: 'Withdrawal', group: 'Transfers', color: '#a16207', icon: 'arrow-up-from-line' },
   { name: 'Other Transfer', group: 'Transfers', color: '#b8860b', icon: 'arrow-right-left' },
   { name: 'Other Investments', group: 'Investments', color: '#22c55e', icon: 'trending-up' },
-]
+] as const satisfies readonly TaxonomyEntry[]
+
+/**
+ * The built-in categories: the groups, then their leaves. Their place here is the order in which they are listed.
+ * The names are stored in ledgers, so none may change.
+ */
+export const taxonomy: readonly TaxonomyEntry[] = entries
+
+/** The name of a built-in category, a group or a leaf. */
+export type BuiltInCategory = (typeof entries)[number]['name']
+type BuiltInGroup = Extract<(typeof entries)[number], { group: null }>['name']
 
 const groupOfName = new Map(taxonomy.map((entry) => [entry.name, entry.group]))
 
@@ -97,26 +104,28 @@ export const taxonomyColors: ReadonlyMap<string, string> = new Map(
   taxonomy.map((entry) => [entry.name, entry.color]),
 )
 
+const otherLeaves: Readonly<Record<Exclude<BuiltInGroup, 'Other'>, BuiltInCategory>> = {
+  'Food & Dining': 'Other Food & Dining',
+  Transportation: 'Other Transportation',
+  Shopping: 'Other Shopping',
+  Entertainment: 'Other Entertainment',
+  Housing: 'Other Housing',
+  'Bills & Utilities': 'Other Bills',
+  Healthcare: 'Other Healthcare',
+  Travel: 'Other Travel',
+  'Personal Care': 'Other Personal Care',
+  Services: 'Other Services',
+  'Fees & Charges': 'Other Fees',
+  Education: 'Other Education',
+  'Debt Payments': 'Other Debt Payment',
+  Income: 'Other Income',
+  Transfers: 'Other Transfer',
+  Investments: 'Other Investments',
+  'Gifts & Donations': 'Gifts',
+}
+
 /** The leaf that takes what is filed on a group itself, by the group's name. The group Other has no leaves. */
-export const otherLeafNames: ReadonlyMap<string, string> = new Map([
-  ['Food & Dining', 'Other Food & Dining'],
-  ['Transportation', 'Other Transportation'],
-  ['Shopping', 'Other Shopping'],
-  ['Entertainment', 'Other Entertainment'],
-  ['Housing', 'Other Housing'],
-  ['Bills & Utilities', 'Other Bills'],
-  ['Healthcare', 'Other Healthcare'],
-  ['Travel', 'Other Travel'],
-  ['Personal Care', 'Other Personal Care'],
-  ['Services', 'Other Services'],
-  ['Fees & Charges', 'Other Fees'],
-  ['Education', 'Other Education'],
-  ['Debt Payments', 'Other Debt Payment'],
-  ['Income', 'Other Income'],
-  ['Transfers', 'Other Transfer'],
-  ['Investments', 'Other Investments'],
-  ['Gifts & Donations', 'Gifts'],
-])
+export const otherLeafNames: ReadonlyMap<string, string> = new Map(Object.entries(otherLeaves))
 
 /** The group of a built-in leaf; every other name as it is. */
 export function taxonomyParentOf(name: string): string {

@@ -9,7 +9,7 @@ import { metricNouns, type ResultWords } from './result-words.ts'
 import { runLedgerQuery } from './run.ts'
 import { capitalizeFirst, counted, countText, joinSentences } from './sentence-words.ts'
 import {
-  type AccountKind,
+  type AskedAccountKind,
   countsRows,
   isKeyword,
   isMoneyIn,
@@ -163,14 +163,14 @@ function noBalance({ query }: QueryResult, { subject }: ResultWords): string | n
     : `No balance is entered for ${subject || 'any account'}. ${whereBalancesComeFrom('it')}`
 }
 
-const accountKindWords: Partial<Record<AccountKind, string>> = {
+const accountKindWords: Partial<Record<AskedAccountKind, string>> = {
   credit: 'credit card',
   cash: 'checking or savings',
   debt: 'card or loan',
 }
 
 /** That no account of a kind has a balance. */
-export function noBalanceOfKind(kind: AccountKind): string {
+export function noBalanceOfKind(kind: AskedAccountKind): string {
   return `No ${accountKindWords[kind] ?? kind} account has a balance entered. ${whereBalancesComeFrom('one')}`
 }
 

@@ -3,10 +3,10 @@ import { formatAmount } from '../money/money-format.ts'
 import { sortWord } from './order.ts'
 import { periodRange } from './periods.ts'
 import { isNamedKind } from './result-words.ts'
-import { measureWord, rowNouns } from './row-words.ts'
+import { measureWord, rowNouns } from './row-nouns.ts'
 import { capitalizeFirst, ordinalWord } from './sentence-words.ts'
 import {
-  type AccountKind,
+  type AskedAccountKind,
   hasGroups,
   isExtreme,
   isKeyword,
@@ -64,7 +64,7 @@ const metricChipLabels: Record<Metric, string> = {
   recurring: 'Repeating charges',
 }
 
-const accountKindChipLabels: Record<AccountKind, string> = {
+const accountKindChipLabels: Record<AskedAccountKind, string> = {
   checking: 'Checking accounts',
   savings: 'Savings accounts',
   credit: 'Credit cards',

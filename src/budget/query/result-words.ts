@@ -1,7 +1,7 @@
 import { nameInAnswer } from '../names/name-in-answer.ts'
 import { constraintPhrase } from './constraint-words.ts'
 import type { QueryResult } from './query-records.ts'
-import { measureWord, rowNouns } from './row-words.ts'
+import { measureWord, rowNouns } from './row-nouns.ts'
 import {
   amountBoundPhrase,
   periodPreposition,

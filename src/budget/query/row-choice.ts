@@ -1,3 +1,4 @@
+import { holdingOf } from '../../bridge/all-account-kinds.ts'
 import { monthOf } from '../../bridge/days.ts'
 import type { LedgerRow } from '../figures/ledger-rows.ts'
 import { firstSeenByMerchant } from '../figures/new-merchants.ts'
@@ -8,8 +9,8 @@ import { foldName, isMerchant, isNamedIn, statementKeyword, wordBeginning } from
 import { periodRange } from './periods.ts'
 import { isBonus, isRefund, isSideIncome, rowsOfKind } from './rows-of-kind.ts'
 import {
-  type AccountKind,
   type Among,
+  type AskedAccountKind,
   type Exclusion,
   isKeyword,
   type Scope,
@@ -172,20 +173,15 @@ function isWithin({ from, to }: { from: string; to: string }): RowTest {
   return ({ date }) => from <= date && date <= to
 }
 
-function isOfAccountKind(wanted: AccountKind): RowTest {
+function isOfAccountKind(wanted: AskedAccountKind): RowTest {
   const ofKind = listAccounts().filter(({ kind }) => accountKindMatches(kind, wanted))
   const accounts = new Set(ofKind.map(({ name }) => name))
   return ({ account }) => accounts.has(account)
 }
 
-const kindsWithin = new Map<AccountKind, readonly string[]>([
-  ['cash', ['checking', 'savings']],
-  ['debt', ['credit', 'loan']],
-])
-
 /** Whether an account of a kind is one of the kind asked for. */
-export function accountKindMatches(kind: string, wanted: AccountKind): boolean {
-  return kind === wanted || kindsWithin.get(wanted)?.includes(kind) === true
+export function accountKindMatches(kind: string, wanted: AskedAccountKind): boolean {
+  return kind === wanted || holdingOf(kind) === wanted
 }
 
 /** Stored amounts are binary fractions: 50 is not over 50. */

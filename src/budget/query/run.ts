@@ -8,7 +8,7 @@ import { shapeResult } from './order.ts'
 import { monthList, periodNote, periodRange, sideNote } from './periods.ts'
 import { runPlanQuery } from './plans.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
-import { runRecurringQuery } from './recurring.ts'
+import { runRecurringQuery } from './repeating-charges.ts'
 import { runSpendQuery } from './spend.ts'
 import { countsRows, isMoneyIn, isState, type Metric, type Worksheet, withAllRows } from './worksheet.ts'
 

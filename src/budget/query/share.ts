@@ -6,7 +6,7 @@ import { constraintPhrase } from './constraint-words.ts'
 import { periodRange } from './periods.ts'
 import type { QueryAnswer, QueryResult, ResultRow, RunQuery } from './query-records.ts'
 import { sizeOfRows } from './row-kinds.ts'
-import { measureWord } from './row-words.ts'
+import { measureWord } from './row-nouns.ts'
 import { amountBoundPhrase, periodPreposition, scopePhrase } from './sentence-words.ts'
 import {
   isKeyword,

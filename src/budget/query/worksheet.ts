@@ -1,3 +1,5 @@
+import type { AccountKind } from '../../bridge/all-account-kinds.ts'
+
 /**
  * One question to the ledger. Eight fields always stand; the others are missing unless they say something, and a missing
  * one equals one that holds nothing. Plain data, since it is saved with the chat and goes to the window and back; nobody
@@ -39,7 +41,7 @@ export type Worksheet = {
   /** A sentence before the answer: how a word was read. */
   reading?: string
   limit: number
-  accountKind?: AccountKind
+  accountKind?: AskedAccountKind
   /** Only the `limit` largest rows. */
   ranked?: true
   pick?: Pick
@@ -117,7 +119,7 @@ export type MerchantScope = {
 export type Among = { kind: 'month' | 'merchant' | 'category' | 'account'; names: string[] }
 
 /** `cash` is checking and savings, `debt` cards and loans. */
-export type AccountKind = 'savings' | 'checking' | 'cash' | 'credit' | 'loan' | 'investment' | 'debt'
+export type AskedAccountKind = Exclude<AccountKind, 'unknown'> | 'cash' | 'debt'
 
 /** Which part of the whole lies in `parts`. */
 type Share = { parts: SharePart[]; asks?: 'most' }
@@ -136,7 +138,7 @@ export type Exclusion = {
   scope?: Scope
   category?: string
   account?: string
-  accountKind?: AccountKind
+  accountKind?: AskedAccountKind
   /** Only in this time; else wherever the worksheet looks. */
   period?: Period
 }

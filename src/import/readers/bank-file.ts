@@ -94,7 +94,7 @@ export function registerReader(reader: StatementReader): void {
 }
 
 /** What the first reader that knows the format makes of the file; null when none does. */
-export async function runReaders(bytes: Uint8Array, fileName: string): Promise<ReaderOutput | null> {
+async function runReaders(bytes: Uint8Array, fileName: string): Promise<ReaderOutput | null> {
   const isText = mayBeText(bytes)
   for (const reader of statementReaders) {
     if (!isText && textReaders.includes(reader)) continue

@@ -1,7 +1,7 @@
 import { addDays, calendarDate } from '../../bridge/days.ts'
 
 /** The parts of a date; the year is null where the file gives a day and a month only. */
-export type FnbDate = { year: number | null; month: number; day: number }
+type FnbDate = { year: number | null; month: number; day: number }
 
 /** Reads dates such as 3 Mei, 3 May 2024, 2024/05/03 and 03/05/2024; null for anything else. */
 export function parseFnbDate(written: string): FnbDate | null {
@@ -47,7 +47,7 @@ export type FnbPeriod = { first: string; last: string }
  * The year in which a day and month lie in the period, or else within a week of it; null when no year or more than
  * one does.
  */
-export function fnbYearFromPeriod(month: number, day: number, period: FnbPeriod): number | null {
+function fnbYearFromPeriod(month: number, day: number, period: FnbPeriod): number | null {
   for (const slack of [0, 7]) {
     const [first, last] = [addDays(period.first, -slack), addDays(period.last, slack)]
     const years: number[] = []

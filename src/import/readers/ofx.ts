@@ -2,9 +2,9 @@ import type { StatementReader } from './reader-output.ts'
 import { currencyWarnings } from './reader-warnings.ts'
 import {
   entryCurrency,
-  firstValue,
   type ReadStatement,
   readTaggedRows,
+  statedInstitution,
   type TaggedFormat,
 } from './tagged-rows.ts'
 import { decodeOfxText, latin1Text } from './text-decoding.ts'
@@ -20,7 +20,7 @@ export const readOfx: StatementReader = (bytes) => {
     csv: file.csv,
     ...file.accounts,
     cardAccounts: file.statements.filter(({ tag }) => tag === 'CCSTMTRS').map(({ account }) => account),
-    institution: firstValue(file.statements, 'ORG'),
+    institution: statedInstitution(file.statements),
     warnings: [
       ...(holdsInvestments(text) ? ['investments'] : []),
       ...file.leftOutWarnings,

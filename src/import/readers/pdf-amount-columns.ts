@@ -1,4 +1,4 @@
-import { hasDecimals, isAmount, isUnsignedAmount } from './pdf-amounts.ts'
+import { hasDecimals, isPdfAmount, isUnsignedAmount } from './pdf-amounts.ts'
 import {
   balanceWord,
   noColumnWords,
@@ -36,7 +36,7 @@ const isHeadedBy =
   (words: RegExp) =>
   ({ str }: TextItem) =>
     words.test(str.slice(0, 60))
-const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isAmount(str))
+const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isPdfAmount(str))
 
 /**
  * The columns that a line, or it and the next one, head; null without one for each direction. Both stand side by side

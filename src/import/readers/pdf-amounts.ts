@@ -99,7 +99,7 @@ export function signedValue({ value, sign }: Pick<AmountMatch, 'value' | 'sign'>
 }
 
 /** Whether a text is nothing but an amount, such as a balance below zero. */
-export function isAmount(text: string): boolean {
+export function isPdfAmount(text: string): boolean {
   return wholeAmount(text) !== null
 }
 

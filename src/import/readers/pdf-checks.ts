@@ -3,7 +3,7 @@ import type { MoneyLines, StatedBalances } from './pdf-money-lines.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
 
 /** When a statement prints nothing that its rows can be held against. */
-export const noBalanceCheckMessage =
+const noBalanceCheckMessage =
   'This statement prints no running balance, and no opening and closing balance, that Orvel could check its rows against. Check every row in the preview.'
 
 const unbalancedMessage =
@@ -122,7 +122,7 @@ export function leftOutReason({ amount, isDated }: LeftOutLine): string {
 }
 
 /** Tells the person how many lines gave no row. */
-export function leftOutWarnings(lines: readonly LeftOutLine[]): string[] {
+export function pdfLeftOutWarnings(lines: readonly LeftOutLine[]): string[] {
   const unsigned = lines.filter(({ isDated }) => isDated).length
   const undated = lines.length - unsigned
   return [...(unsigned ? [unsignedMessage(unsigned)] : []), ...(undated ? [undatedMessage(undated)] : [])]

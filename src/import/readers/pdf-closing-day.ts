@@ -1,7 +1,7 @@
 import { addDays, calendarDate, daysBetween } from '../../bridge/days.ts'
 
 /** A day of any year. */
-export type DayOfYear = { month: number; day: number }
+type DayOfYear = { month: number; day: number }
 
 /**
  * The day up to which a statement goes. Of the days that it names the latest counts, unless the rows lie far closer to

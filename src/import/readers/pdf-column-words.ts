@@ -1,4 +1,4 @@
-import { wordPattern } from './pdf-word-pattern.ts'
+import { pdfWordPattern } from './pdf-word-pattern.ts'
 
 // What banks print above the columns of a statement. These words serve for the columns and for telling their line.
 const dates = `
@@ -24,38 +24,38 @@ const balances = `
   *behållning, staða`
 
 /** How banks head the column of money that went out. A longer heading, such as "Debit amount", matches too. */
-export const pdfDebitHeadings = wordPattern(
+export const pdfDebitHeadings = pdfWordPattern(
   String.raw`belastung*, soll*, lastschrift*, ausgang*, ausgänge*, zahlungsausg*, abgang*, abgänge*, debit*, debet*, deebet*, withdraw*,
   paid\s*out*, money\s*out*, payments? out*, subtraction*, af, bedrag af, afschrijving*, débit*, dare*, addebit*, ${debits}`,
   'start',
 )
 
 /** How banks head the column of money that came in. */
-export const pdfCreditHeadings = wordPattern(
+export const pdfCreditHeadings = pdfWordPattern(
   String.raw`gutschrift*, haben*, eingang*, eingänge*, zahlungseing*, zugang*, zugänge*, credit*, deposit*, paid\s*in*,
   money\s*in*, payments? in*, addition*, bij, bedrag bij, bijschrijving*, crédit*, kredit*, kreedit*, lodgement*, ${credits}`,
   'start',
 )
 
 /** The end of a word that names a balance, above a column or beside the figure. */
-export const balanceWord = wordPattern(balances)
+export const balanceWord = pdfWordPattern(balances)
 
 /** How banks head a column that holds both directions. */
-export const pdfAmountHeadings = wordPattern(
+export const pdfAmountHeadings = pdfWordPattern(
   String.raw`betrag, amount, montant, bedrag, \$ amount, ${amounts}`,
   'start',
 )
 
 /** How banks head a column of dates. */
-export const pdfDateHeadings = wordPattern(`date, trans*, posting*, buchung*, bu-?tag, ${dates}`, 'start')
+export const pdfDateHeadings = pdfWordPattern(`date, trans*, posting*, buchung*, bu-?tag, ${dates}`, 'start')
 
 /** "Credit limit" and "Debit card" are facts about the account. */
-export const noColumnWords = wordPattern(
+export const noColumnWords = pdfWordPattern(
   'limit, card, karte, rate, score, line, union, zins*, interest, kort, carte',
 )
 
 /** All words above the columns. Two of them make a line a heading. */
-export const columnHeadingWords = wordPattern(
+export const columnHeadingWords = pdfWordPattern(
   String.raw`date, buchung*, bu\.?tag, wert*, valuta*, value, text, beschreibung, description, details?, betrag, amount,
   belastung*, gutschrift*, soll, haben, debit, credit, umsatz, buchungstext, transaktion, transaction, montant, libellé,
   libelle, omschrijving, bedrag, descrizione, zahlungseing*, zahlungsausg*, withdrawals?, deposits?, paid in, paid out,
@@ -67,12 +67,12 @@ export const columnHeadingWords = wordPattern(
 )
 
 /** A heading that names the day from which interest runs. */
-export const valueDateColumnWord = wordPattern(
+export const valueDateColumnWord = pdfWordPattern(
   `valuta*, wert*, value date, valeur, valutadatum, data valuta, fecha valor, data waluty`,
 )
 
 /** Headings of the two dates of a card's transactions, whose order differs from bank to bank. */
-export const bookingDateWord = wordPattern('*buchung*, *booking*, *posting*, *posted*, *verbucht*')
-export const purchaseDateWord = wordPattern(
+export const bookingDateWord = pdfWordPattern('*buchung*, *booking*, *posting*, *posted*, *verbucht*')
+export const purchaseDateWord = pdfWordPattern(
   '*transaktion*, *transaction*, *einkauf*, *beleg*, *purchase*, *kaufdatum*',
 )

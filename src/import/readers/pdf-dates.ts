@@ -1,5 +1,5 @@
 /** The names of the months, in the languages of the statements. */
-export const pdfMonthNames: readonly string[] = [
+const pdfMonthNames: readonly string[] = [
   'jan january januar janvier janv januari gennaio gen enero ene janeiro jän jänner tammikuu stycznia styczeń sty января январь янв',
   'feb february februar février fevrier févr februari febbraio febrero fevereiro fev helmikuu lutego luty lut февраля февраль фев',
   'mar march märz maerz mär mrz mars maart mrt marzo março maaliskuu marca marzec марта март мар',
@@ -21,7 +21,7 @@ const monthByName = new Map(
 export const monthWord = `(?:${[...monthByName.keys()].sort((a, b) => b.length - a.length).join('|')})(?!\\p{L})`
 
 /** A date as a statement writes it, with the year it may leave out. */
-export type WrittenDate = { year: number | null; month: number; day: number }
+type WrittenDate = { year: number | null; month: number; day: number }
 
 /** How a statement orders its numbers. */
 export type DateStyle = {

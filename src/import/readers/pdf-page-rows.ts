@@ -1,4 +1,4 @@
-import { hasDecimals, isAmount } from './pdf-amounts.ts'
+import { hasDecimals, isPdfAmount } from './pdf-amounts.ts'
 import { takeLeadingDates } from './pdf-dates.ts'
 import { lineText, sizeOf, type TextLine } from './pdf-page-lines.ts'
 import { sectionOf } from './pdf-sections.ts'
@@ -44,7 +44,7 @@ function amountsOfLines(lines: readonly TextLine[], days: readonly string[][]): 
   const isInText = textColumn(lines)
   const amounts = lines.map(({ items }, line) =>
     items.filter((item, index) => {
-      return isAmount(item.str) && item.str.trim() !== days[line][index] && !isInText(item)
+      return isPdfAmount(item.str) && item.str.trim() !== days[line][index] && !isInText(item)
     }),
   )
   const inDecimals = amounts.map((items) => items.filter(({ str }) => hasDecimals(str)))
@@ -102,12 +102,12 @@ function startOfRow(above: readonly TextLine[], row: TextLine): number {
 }
 
 function hasAmount({ items }: TextLine): boolean {
-  return items.some(({ str }) => isAmount(str))
+  return items.some(({ str }) => isPdfAmount(str))
 }
 
 /** Where the text of a row begins; null for one with nothing but dates and amounts. */
 export function textStart({ items }: TextLine): number | null {
   return (
-    items.find(({ str }) => /\p{L}/u.test(str) && !isAmount(str) && takeLeadingDates(str).rest)?.x ?? null
+    items.find(({ str }) => /\p{L}/u.test(str) && !isPdfAmount(str) && takeLeadingDates(str).rest)?.x ?? null
   )
 }

@@ -1,5 +1,5 @@
 import { directionMarks, type HeadedLine, type Marks, tableHeads } from './pdf-amount-columns.ts'
-import { amountCompanion, hasDecimals, isAmount } from './pdf-amounts.ts'
+import { amountCompanion, hasDecimals, isPdfAmount } from './pdf-amounts.ts'
 import { takeTrailingDate } from './pdf-dates.ts'
 import {
   groupTextLines,
@@ -48,7 +48,7 @@ function withoutAmountsBehindBalance(lines: readonly HeadedLine[]): HeadedLine[]
   let end = Number.POSITIVE_INFINITY
   return lines.map((line) => {
     if (line.heads) end = line.heads.end
-    return { ...line, items: line.items.filter(({ x, str }) => x < end || !isAmount(str)) }
+    return { ...line, items: line.items.filter(({ x, str }) => x < end || !isPdfAmount(str)) }
   })
 }
 
@@ -64,7 +64,7 @@ function linePlaces(lines: readonly TextLine[], amounts: ReadonlySet<TextItem>):
       column = textStart(line)
       return { ends: 'amount', isApart: false, isText }
     }
-    const isWord = !isAmount(last.str) || isInText(last)
+    const isWord = !isPdfAmount(last.str) || isInText(last)
     const isWords = amounts.size > 0 && isWord && last.x + last.width < firstAmount
     const isApart = column !== null && isLeftOf(column, line)
     return { ends: isWords ? 'words' : null, isApart, isText }
@@ -88,7 +88,7 @@ function withAmountLast(items: TextItem[], marks: Marks, amounts: ReadonlySet<Te
   if (first < 0) return items
   const inDecimals = hasDecimals(items[first].str)
   const isEnding = ({ str }: TextItem) =>
-    (isAmount(str) && hasDecimals(str) === inDecimals) ||
+    (isPdfAmount(str) && hasDecimals(str) === inDecimals) ||
     amountCompanion.test(str.trim()) ||
     (takeTrailingDate(str) ?? takeTrailingDate(str, true))?.rest === ''
   // Its direction or its currency may stand before it.

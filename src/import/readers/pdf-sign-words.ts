@@ -1,7 +1,7 @@
-import { wordPattern } from './pdf-word-pattern.ts'
+import { pdfWordPattern } from './pdf-word-pattern.ts'
 
 /** What a payment to the card, or money back on it, is called on a card statement. */
-export const cardPaymentWords = wordPattern(
+export const cardPaymentWords = pdfWordPattern(
   String.raw`^payment, *payment received*, *payment\s*-?\s*thank*, *automatic payment*, *online payment*, *mobile payment*,
   *electronic payment*, *direct debit payment*, *autopay*, *thank you*, *zahlungseingang*, *ihre zahlung*,
   *gutschrift*, *refund*, *rückerstattung*, *erstattung*, *remboursement*, *terugbetaling*, *storno*, *reversal*,
@@ -10,7 +10,7 @@ export const cardPaymentWords = wordPattern(
 )
 
 /** How a bank thanks for a payment to the card. */
-export const cardThanks = wordPattern(
+export const cardThanks = pdfWordPattern(
   String.raw`payment(?: received)?\W+thank*, *zahlung(?: erhalten)?\W+(?:besten|vielen) dank, paiement(?: reçu)?\W+merci`,
 )
 
@@ -18,10 +18,10 @@ const wages = `*gehalt*, lohn, salary*, payroll*, *salaire*, *salaris*, *stipend
   *зарплата*, *給与*, *給料*, *賞与*`
 
 /** Words of what one earns. It comes to an account, and never to a card. */
-export const pdfWageWords = wordPattern(wages)
+export const pdfWageWords = pdfWordPattern(wages)
 
 /** Words of money that came in. They are tried before those of money out. */
-export const pdfMoneyInWords = wordPattern(
+export const pdfMoneyInWords = pdfWordPattern(
   String.raw`${wages}, *zahlungseingang*, *überweisungseingang*, *ueberweisungseingang*, eingang, *gutschrift*, rente,
   *einzahlung*, *habenzins*, *zinsgutschrift*, *erstattung*, *rückzahlung*, *zahlung von*, *überweisung von*,
   *bezahlung von*, *übertrag (?:aus|von)*, *kontoübertrag von*, deposit*, credit, *refund*,
@@ -33,7 +33,7 @@ export const pdfMoneyInWords = wordPattern(
 )
 
 /** Words of money that went out. */
-export const pdfMoneyOutWords = wordPattern(
+export const pdfMoneyOutWords = pdfWordPattern(
   `*überweisung*, *ueberweisung*, *dauerauftrag*, *lastschrift*, *kartenzahlung*, *kartenverfügung*, *kartenumsatz*,
   *abbuchung*, *auszahlung*, *geldautomat*, *bargeld*, *entgelt*, *gebühr*, *gebuehr*, *sollzins*, *zinsbelastung*,
   kauf, *kauf/*, *einkauf*, *zahlung an*, *withdrawal*, atm, *purchase*, *payment to*, *transfer to*, debit,

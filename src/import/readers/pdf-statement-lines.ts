@@ -6,7 +6,7 @@ import { parseRowTail } from './pdf-row-tail.ts'
  * The lines of a statement, each transaction brought onto one of them with its date and its amount. Where the places of
  * the lines are known (`arePlaced`), they tell better which amount belongs to the text above it.
  */
-export function statementLines(text: string, arePlaced: boolean): { texts: string[]; decimals: Decimals } {
+export function pdfStatementLines(text: string, arePlaced: boolean): { texts: string[]; decimals: Decimals } {
   const lines = text.split(/\r\n|[\r\n]/).map(plainLine)
   // What stands above a rule at the top is a note about the text, and no statement.
   const rule = lines.slice(0, 8).findIndex((line) => /^-{8,}$/.test(line.trim()))

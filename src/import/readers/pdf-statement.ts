@@ -1,5 +1,5 @@
 import { amountText } from './pdf-amounts.ts'
-import { balanceWarnings, type LeftOutLine, leftOutReason, leftOutWarnings } from './pdf-checks.ts'
+import { balanceWarnings, type LeftOutLine, leftOutReason, pdfLeftOutWarnings } from './pdf-checks.ts'
 import { mostWrittenCurrency } from './pdf-currencies.ts'
 import { moneyLines } from './pdf-money-lines.ts'
 import type { LinePlace } from './pdf-page-text.ts'
@@ -7,7 +7,7 @@ import type { Columns } from './pdf-row-tail.ts'
 import { assignSigns } from './pdf-signs.ts'
 import { isCardStatement, isInvestmentStatement, textAbove } from './pdf-statement-kind.ts'
 import { statementLayout } from './pdf-statement-layout.ts'
-import { statementLines } from './pdf-statement-lines.ts'
+import { pdfStatementLines } from './pdf-statement-lines.ts'
 import { resolveRowDate, statementTime } from './pdf-statement-time.ts'
 import { gatherTransactions, type PdfTransaction } from './pdf-transactions.ts'
 import { pendingWarnings } from './reader-warnings.ts'
@@ -34,7 +34,7 @@ export function parsePdfStatementText(
   places: readonly LinePlace[] = [],
   monthFirst = false,
 ): PdfStatementParse {
-  const { texts, decimals } = statementLines(text, places.length > 0)
+  const { texts, decimals } = pdfStatementLines(text, places.length > 0)
   const time = statementTime(texts, decimals, monthFirst)
   const { lines, columns } = statementLayout(texts, { places, decimals, shortYears: time.style.shortYears })
   const money = moneyLines(lines, columns, time)
@@ -69,7 +69,7 @@ export function parsePdfStatementText(
     ...{ rows, investment: false, card, currency },
     warnings: [
       ...balanceWarnings(transactions, card, money),
-      ...leftOutWarnings(leftOut),
+      ...pdfLeftOutWarnings(leftOut),
       ...pendingWarnings(money.pending),
     ],
     skipped: leftOut.map((each) => ({ line: each.line + 1, reason: leftOutReason(each) })),

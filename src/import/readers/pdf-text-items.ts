@@ -2,7 +2,7 @@
 export type TextItem = { str: string; x: number; y: number; width: number; height: number; fontSize: number }
 
 /** A piece of text as the file has it: `transform` holds its direction, its size and its place. */
-export type PrintedText = { str: string; transform: number[]; width: number; height: number }
+type PrintedText = { str: string; transform: number[]; width: number; height: number }
 
 /**
  * The texts of a page as a reader sees them, from left to right. They are turned the way most of the page is written, so

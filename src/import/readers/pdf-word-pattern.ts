@@ -2,7 +2,11 @@
  * A pattern that finds any of these words, in any letter case. They are parted by commas and hold for whole words; a
  * star before or after one lets letters stand there. `start` holds them to the start of the text.
  */
-export function wordPattern(words: string, place: 'anywhere' | 'start' = 'anywhere', flags = 'iu'): RegExp {
+export function pdfWordPattern(
+  words: string,
+  place: 'anywhere' | 'start' = 'anywhere',
+  flags = 'iu',
+): RegExp {
   // The bounds are written once for all words that have the same: each of them is slow to compile.
   const byBounds = new Map<string, string[]>()
   for (const word of words.split(',').map((each) => each.trim())) {

@@ -1,4 +1,4 @@
-import { wordPattern } from './pdf-word-pattern.ts'
+import { pdfWordPattern } from './pdf-word-pattern.ts'
 
 // What the lines of a statement say besides its transactions, in the words of the banks.
 
@@ -7,13 +7,13 @@ const totals = String.raw`
   totaux, summa, suma, razem, итого*, 合計*`
 
 /** The start of a line that tells a total: no balance of the account. */
-export const totalLabel = wordPattern(`übertrag, uebertrag, vortrag, ${totals}`, 'start')
+export const totalLabel = pdfWordPattern(`übertrag, uebertrag, vortrag, ${totals}`, 'start')
 
 /** Stands in the label of a total, wherever it is written. */
-export const totalWord = wordPattern(`${totals}, balance`)
+export const totalWord = pdfWordPattern(`${totals}, balance`)
 
 /** The start of a line that tells a balance or a total. */
-export const balanceLabel = wordPattern(
+export const balanceLabel = pdfWordPattern(
   String.raw`${totals},
   (?:(?:alter|neuer|vorheriger|bisheriger|aktueller|letzter) )?(?:kontostand|saldo(?! m[oó]vil)), startsaldo, endsaldo,
   anfangssaldo, saldovortrag, schlusssaldo, zwischensaldo, abschlusssaldo,
@@ -29,13 +29,13 @@ export const balanceLabel = wordPattern(
 )
 
 /** The labels that are names as well. */
-export const labelOrName = wordPattern(
+export const labelOrName = pdfWordPattern(
   'total, totale, new balance, balance, gesamt, summe, summa, suma',
   'start',
 )
 
 /** What may follow such a label. Anything else makes it a name: a petrol station, a shoe shop. */
-export const labelEnding = wordPattern(
+export const labelEnding = pdfWordPattern(
   String.raw`per, vom, am, zum, bis, in, at, on, as, of, for, from, to, au, le, du, des, en, op, van, al, del, della, de, do, na, w, på, pr, за,
   brought, carried, forward, last, b\/?f, c\/?f, amount, soll, haben, debits?, credits?, paid, money, withdrawals?, deposits?,
   payments?, purchases?, fees?, interest, betrag, belastungen, gutschriften, umsätze, eingänge, ausgänge, lastschriften,
@@ -49,23 +49,23 @@ export const pageNumberLine =
   /(?<![\p{L}\p{N}])(?:p\.\s?\d+\s?\/\s?\d+\s*$|\d+\s?\/\s?\d+\s?(?:ページ|頁|页|페이지)|(?:seite|page|pagina|blatt|sida|side|página|strona|страница|стр\.?)\s*:?\s*\d+\s*(?:\/|von|of|de|van|di|av|sur|z|из)\s*\d+|(?:seite|page|pagina|blatt)\s+\d+\s*$)/iu
 
 /** What stands at the foot of a page. */
-export const footerWords = wordPattern(
+export const footerWords = pdfWordPattern(
   String.raw`continued on, fortsetzung auf, fortsetzung siehe, suite au verso, (?:telefon|telephone|phone|tel\.|fax)\s*:?\s*[\d+(]*,
   e-?mail, www\.*, https?:\/\/*, webseite, website, postfach, postboks, handelsregister, registered office, ust-?id,
   vat no, vat reg, sitz der gesellschaft`,
 )
 
 /** What only a card statement says. */
-export const cardStatementWords = wordPattern(
+export const cardStatementWords = pdfWordPattern(
   `*mindestzahlung*, *minimum payment*, *minimum amount due*, *kreditrahmen*, *credit limit*, *ausgabenlimite*,
   *kartenabrechnung*, *card statement*, *kreditkartenumsätze*, *kreditkartenauszug*, *relev[ée] de carte*`,
 )
 
 /** What a card statement says, be it below its transactions. */
-export const cardDue = wordPattern('*mindestzahlung*, *minimum payment*, *minimum amount due*')
+export const cardDue = pdfWordPattern('*mindestzahlung*, *minimum payment*, *minimum amount due*')
 
 /** What a card statement says, and an advertisement on the statement of an account as well. */
-export const cardWords = wordPattern(
+export const cardWords = pdfWordPattern(
   String.raw`*kreditkarte*, *credit\s*card*, *carte de cr[ée]dit*, *creditcard*, *carta di credito*, *tarjeta de crédito*,
   *kreditkort*, *karta kredytowa*, *karty kredytowej*, *кредитная карта*, *クレジットカード*, *カード会員*, *カードご利用*,
   *cartão de crédito*, *kredittkort*, *luottokort*, *kredi kartı*, *πιστωτική κάρτα*, *πιστωτικής κάρτας*, *hitelkárty*, *kreditní kart*,
@@ -74,10 +74,10 @@ export const cardWords = wordPattern(
 )
 
 /** These print on cards of any kind, and one is an everyday word in Swedish. */
-export const cardBrands = wordPattern('*mastercard*, visa, *american express*, amex')
+export const cardBrands = pdfWordPattern('*mastercard*, visa, *american express*, amex')
 
 /** What the statement of an account says. */
-export const accountStatementWords = wordPattern(
+export const accountStatementWords = pdfWordPattern(
   `*kontoauszug*, *girokonto*, *privatkonto*, *current account*, *checking*, *savings*, sort code, *relev[ée] de compte*,
   *compte courant*, *conto corrente*, *cuenta corriente*, *rekeningafschrift*, *betaalrekening*, *kontoutdrag*,
   *visa debit*, *debit mastercard*, *debit card*`,
@@ -88,7 +88,7 @@ export const paymentSectionWords =
   /^(?:(?:ihre )?(?:zahlungen|einzahlungen|gutschriften|rückzahlungen)|(?:your )?(?:payments?|credits?)|(?:vos )?(?:paiements|remboursements)|(?:uw )?betalingen|(?:i tuoi )?pagamenti)(?=\W*$|\W+(?:and|und|et|en|e|received|made|to|an|à|aan)(?!\p{L})|\s*[&/,:(-])/iu
 
 /** The heading of a section that holds what was bought. */
-export const purchaseSectionWords = wordPattern(
+export const purchaseSectionWords = pdfWordPattern(
   `*transaktionen*, *transactions*, ^purchase$, *purchases*, *ums(?:ä|a|ae)tze*, *achats*, *aankopen*, *einkäufe*, *new charges*,
   *neue *, *charges, *bezüge*, *acquisti*, *compras*`,
 )
@@ -102,7 +102,7 @@ export const moneyOutSection =
   /^(?:(?:(?:atm|electronic|other|cash|online|card|debit card|atm (?:and|&) debit card) )?withdrawals(?: (?:and|&) (?:other )?(?:debits|subtractions))?|(?:other )?debits|checks(?: paid)?|(?:service )?fees|electronic payments|belastungen|ausgänge|débits|cargos|addebiti|afschrijvingen)(?:\W*continued\W*)?:?$/iu
 
 /** What a card prints below its transactions, without a day. */
-export const cardFacts = wordPattern(
+export const cardFacts = pdfWordPattern(
   `(?:your )?(?:total )?(?:credit limit|minimum payment|available credit|available to spend|amount due|payment due),
   rechnungsbetrag, rechnungstotal, mindest(?:betrag|zahlung), kreditrahmen, kreditlimit, verfügungsrahmen, verfügbarer betrag,
   montant d[ée]bit[ée], montant dû, plafond, te betalen, bestedingslimiet, importo dovuto, importe a pagar,
@@ -111,20 +111,20 @@ export const cardFacts = wordPattern(
 )
 
 /** The title of a list of payments that are not booked yet. */
-export const pendingListWords = wordPattern(
+export const pendingListWords = pdfWordPattern(
   `pending(?! balance), upcoming, scheduled, vorgemerkte*, vormerkungen, nicht gebuchte*, en attente, opérations en attente,
   in attesa, movimientos pendientes, movimentos pendentes, in afwachting, reserverade`,
   'start',
 )
 
 /** The title of a list of payments that never came about. */
-export const failedListWords = wordPattern(
+export const failedListWords = pdfWordPattern(
   'reverted, declined, rejected, cancelled, failed, abgelehnte*, stornierte*',
   'start',
 )
 
 /** The start of a line with what a card charges itself, which often has no day. */
-export const cardCharge = wordPattern(
+export const cardCharge = pdfWordPattern(
   String.raw`interest charged?, interest on, interest at, (?:soll)?zinsen, intérêts, rente over, interessi, intereses,
   (?:foreign transaction|late payment|late|annual|cash advance|balance transfer) fee, \p{L}*gebühr(?:en)?, \p{L}*entgelt, frais,
   commissione, imposta di bollo`,
@@ -132,12 +132,12 @@ export const cardCharge = wordPattern(
 )
 
 /** The heading of a table of points. */
-export const rewardsHeading = wordPattern(
+export const rewardsHeading = pdfWordPattern(
   'rewards?, points, punkte, bonuspunkte, meilen, miles, pontos, puntos, punti, points earned',
 )
 
 /** What a statement of securities says. */
-export const investmentWords = wordPattern(
+export const investmentWords = pdfWordPattern(
   String.raw`isin, wkn, (?<!(?:fecha|data)\s)valor, valoren, valornummer, valorennummer, secur\. nr\.?, stück, stückzahl, stk\.*, shares, titres?,
   quantit[éeàa], quantity, cantidad, unità, anteile, fondsanteile, wertpapier*, fund buy, fund sell, ausf[üu]hrungskurs,
   kurswert, ordernummer, id ordine, order id, nominale, courtage, handelsplatz, sede di negoziazione, nota contrattuale,

@@ -21,13 +21,13 @@ export const readPdfStatement: StatementReader = async (bytes) => {
 }
 
 /** Whether a file is a PDF, which may have a few bytes before its mark. */
-export function isPdfBytes(bytes: Uint8Array): boolean {
+function isPdfBytes(bytes: Uint8Array): boolean {
   return Buffer.from(bytes.buffer, bytes.byteOffset, Math.min(bytes.length, 1024)).includes('%PDF-')
 }
 
 export const pdfBestEffortNote =
   'Orvel read this PDF as best it can: a PDF keeps words on lines, not columns. Check every row in the preview before you import.'
-export const pdfInvestmentMessage =
+const pdfInvestmentMessage =
   'This PDF looks like an investment statement; Orvel Local imports bank and card statements.'
 export const pdfNoRowsMessage =
   'No transactions could be read from this PDF. Download the statement from your bank as CSV if it offers one.'

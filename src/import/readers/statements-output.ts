@@ -13,7 +13,7 @@ export type BankStatement = {
 }
 
 /** What a reader met on its way, each as a number. */
-export type StatementFindings = {
+type StatementFindings = {
   /** Statements whose balances do not add up. */
   unbalanced: number
   /** Transactions that could not be read. */

@@ -59,9 +59,9 @@ export function readTaggedRows(text: string, format: TaggedFormat) {
   }
 }
 
-/** The first value that the statements give a tag outside their entries. */
-export function firstValue(statements: readonly TaggedStatement[], tag: string): string | undefined {
-  return statements.map(({ values }) => values[tag]).find((value) => value)
+/** The bank that the statements name. */
+export function statedInstitution(statements: readonly TaggedStatement[]): string | undefined {
+  return statements.map(({ values }) => values.ORG).find((name) => name)
 }
 
 /** An account of zeros alone names none. */

@@ -140,7 +140,7 @@ function nationalText(bytes: Uint8Array, region?: string | null): string | null 
 }
 
 /** The Japanese text, or null when the bytes are none. */
-export function tryShiftJis(bytes: Uint8Array, region?: string | null): string | null {
+function tryShiftJis(bytes: Uint8Array, region?: string | null): string | null {
   const text = decodeStrictly(bytes, 'shift_jis')
   if (text === null) return null
   if (region === 'JP' && /[\u3000-\u9fff\uff00-\uffef]/.test(text)) return text
@@ -153,7 +153,7 @@ const financeHanSet = new Set(
 )
 
 /** The Chinese text, or null when the bytes are none: too many other texts can be read as Chinese by accident. */
-export function tryGb18030(bytes: Uint8Array, region?: string | null): string | null {
+function tryGb18030(bytes: Uint8Array, region?: string | null): string | null {
   const text = decodeStrictly(bytes, 'gb18030')
   if (text === null) return null
   let han = 0

@@ -21,7 +21,7 @@ export async function readWorkbook(bytes: Uint8Array, fileName: string): Promise
 }
 
 /** What kind of workbook the file is, by its content; null for none. Only a web page is told by its name as well. */
-export function workbookKind(bytes: Uint8Array, fileName: string): WorkbookKind | null {
+function workbookKind(bytes: Uint8Array, fileName: string): WorkbookKind | null {
   const start = latin1Text(bytes, 4096)
   if (start.startsWith('PK\x03\x04')) {
     if (start.includes('application/vnd.oasis.opendocument.spreadsheet')) return 'ods'

@@ -22,7 +22,7 @@ import type { ColumnMapping, SignReason } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
 /** A table of one amount column, as the clues see it. */
-export type SignedTable = {
+type SignedTable = {
   headers: readonly string[]
   /** Of which the first is the header. */
   rows: readonly string[][]
@@ -243,7 +243,7 @@ function namesCard(row: readonly string[]): boolean {
 const longestCardCell = 30
 
 /** Whether a text names what people buy, or where. */
-export function namesPurchase(text: string): boolean {
+function namesPurchase(text: string): boolean {
   const name = classifyByKeywords(text, -1)
   return takesOnlyRefunds({ name, parentName: taxonomyParentOf(name) })
 }

@@ -1,7 +1,7 @@
 import { calendarDate, writesMonthFirst } from '../../bridge/days.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { foldText, narrowText } from './fold-text.ts'
-import { croatianMonths, monthNames } from './month-names.ts'
+import { bankMonthNames, croatianMonths } from './month-names.ts'
 import { answersByReading, olderReadingMode } from './older-reading.ts'
 import type { DateOrder } from './table-records.ts'
 
@@ -182,7 +182,7 @@ function plainMonth(word: string): string {
 }
 
 const monthsByName = new Map(
-  monthNames.flatMap((names, index) => names.split(/\s+/).map((name) => [name, index + 1] as const)),
+  bankMonthNames.flatMap((names, index) => names.split(/\s+/).map((name) => [name, index + 1] as const)),
 )
 
 /** The order of day and month in a date column, as far as its cells prove it; else the one of the ledger's country. */

@@ -197,7 +197,7 @@ function isNameHeader(header = ''): boolean {
  * Gives each field the column whose header names it best. The fields of the first group choose first; no column goes
  * to two fields, and none to a field that it cannot hold.
  */
-export function assignColumns(
+function assignColumns(
   headers: readonly string[],
   fixed: Partial<ColumnMapping>,
   canHold: CanHold = () => true,

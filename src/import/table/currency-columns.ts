@@ -104,7 +104,7 @@ function amountsShareCurrency(rows: readonly string[][], mapping: ColumnMapping)
 }
 
 /** The currencies of the currency column, that of the most rows first; null when the file has no such column. */
-export function currencySplitColumn(
+function currencySplitColumn(
   headers: readonly string[],
   rows: readonly string[][],
   mapping: ColumnMapping,

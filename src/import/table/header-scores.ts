@@ -131,7 +131,7 @@ function fieldsByWord(): Map<string, ImportField[]> {
 }
 
 /** Which way the money of a column went, where its header ends in "(in)", "(debit)" or the like. */
-export function directionSuffix(header: string): Direction | null {
+function directionSuffix(header: string): Direction | null {
   const word = /[(（]([^()（）]{1,12})[)）]$/.exec(header.slice(-40).trim())?.[1]
   return word === undefined ? null : directionOf(word)
 }

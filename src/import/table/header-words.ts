@@ -2,7 +2,7 @@ import type { ImportField } from './table-records.ts'
 import { worldHeaderWords } from './world-header-words.ts'
 
 /** The words of one field, the surest first: the place of a word is its rank. New words go to the end. */
-export type HeaderWords = { readonly field: ImportField; readonly words: readonly string[] }
+type HeaderWords = { readonly field: ImportField; readonly words: readonly string[] }
 
 /** The days from which an amount counts for interest. Beside any other date they come last. */
 export const valueDateWords: readonly string[] = [

@@ -2,7 +2,7 @@
  * What the months are called in the languages of banks, whole and short, January first. The names are folded and have
  * no points.
  */
-export const monthNames: readonly string[] = [
+export const bankMonthNames: readonly string[] = [
   `jan january januar januari janvier janv enero ene gennaio gen janeiro tammikuu stycznia styczen sty
     sijecanj sij sijecnja leden led ledna januara
     tammi tammikuuta jaanuar jaan janvaris sausis sausio

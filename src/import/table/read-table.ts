@@ -109,7 +109,7 @@ function unwrapFormulas(rows: string[][]): void {
 }
 
 /** Where the transactions of a table without column names begin; -1 when it has them, or no such rows. */
-export function headerlessStart(rows: readonly string[][]): number {
+function headerlessStart(rows: readonly string[][]): number {
   if (rows.length === 0 || findHeaderRow(rows) >= 0) return -1
   const head = rows.slice(0, 200)
   const width = olderReadingMode() ? modalRowWidth(head).width : headerlessWidth(head)
@@ -127,7 +127,7 @@ function isLineAbove(first: readonly string[], next: readonly string[] = []): bo
 }
 
 /** The usual width of the rows: the one that covers most cells. Widths seen once count only when there is no other. */
-export function headerlessWidth(rows: readonly string[][]): number {
+function headerlessWidth(rows: readonly string[][]): number {
   const filled = rows.filter(
     (row) => row.filter((cell) => cell.trim() !== '').length >= 2 && !isCardSection(row),
   )

@@ -4,7 +4,7 @@ import { flagDirection } from './sign-flags.ts'
 import type { TableAnalysis } from './table-records.ts'
 
 /** The amount of a row, negative for money out, and the text it was read from. */
-export type RowAmount = { amount: number | null; text: string }
+type RowAmount = { amount: number | null; text: string }
 
 /** What a row moves, by the columns and the way of writing signs that were found for its table. */
 export function readRowAmount(row: readonly string[], analysis: TableAnalysis): RowAmount {

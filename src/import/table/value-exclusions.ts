@@ -12,10 +12,10 @@ import { statedAccounts } from './stated-accounts.ts'
 import type { ImportField } from './table-records.ts'
 
 /** The columns that cannot hold a field, whatever their headers say. */
-export type ColumnExclusions = Partial<Record<ImportField, ReadonlySet<number>>>
+type ColumnExclusions = Partial<Record<ImportField, ReadonlySet<number>>>
 
 /** A column that cannot hold a field, and why. */
-export type Objection = { field: ImportField; col: number; because: string }
+type Objection = { field: ImportField; col: number; because: string }
 
 /** What the values of a table rule out for each field: whatever one clue speaks against. */
 export function valueExclusions(

@@ -1,7 +1,7 @@
 import { errorMessage } from '../../bridge/error-message.ts'
 import { ledgerSummary } from '../../budget/figures/ledger-summary.ts'
 import { spendingByCategory } from '../../budget/figures/spending.ts'
-import { evaluateExpression } from './calculator.ts'
+import { evaluateExpression } from './evaluate-expression.ts'
 import { readLargestPurchases, readMatches, readNetWorth, readRecurringCharges } from './ledger-tools.ts'
 
 /** A tool that the chat model may call. Its texts stand in the prompt as they are. */

@@ -11,14 +11,14 @@ import { roundMoney } from '../../budget/money/money-format.ts'
 import { monthEndOrToday, todayIso } from '../../budget/money/today.ts'
 import { accountKindMatches } from '../../budget/query/row-choice.ts'
 import { searchLedgerRows } from '../../budget/query/search-rows.ts'
-import type { AccountKind } from '../../budget/query/worksheet.ts'
+import type { AskedAccountKind } from '../../budget/query/worksheet.ts'
 
 // What the chat model reads of the ledger: the merchants, charges and sums of all other answers.
 
 /** What the accounts hold and owe, and what a usual month takes. */
 export function readNetWorth() {
   const accounts = activeBalanceAccounts()
-  const total = (wanted: AccountKind, sizeOf = (balance: number) => balance) => {
+  const total = (wanted: AskedAccountKind, sizeOf = (balance: number) => balance) => {
     const ofKind = accounts.filter(({ kind }) => accountKindMatches(kind, wanted))
     return roundMoney(sum(ofKind.map(({ balance }) => sizeOf(balance))))
   }

@@ -2,8 +2,8 @@ import { isDay, isMonth } from '../../bridge/days.ts'
 import { type Fields, isFields } from '../../bridge/fields.ts'
 import type { QueryEntities } from '../../budget/query/query-records.ts'
 import type {
-  AccountKind,
   Among,
+  AskedAccountKind,
   Exclusion,
   Grouping,
   Metric,
@@ -88,7 +88,7 @@ function byKind<Kind extends string>(kinds: Record<Kind, Record<string, Test>>):
     hasFields(kinds[value.kind as Kind])(value)
 }
 
-const isAccountKind = oneOf<AccountKind>({
+const isAccountKind = oneOf<AskedAccountKind>({
   ...{ savings: true, checking: true, cash: true, credit: true, loan: true, investment: true, debt: true },
 })
 const thing = {

@@ -1,5 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { expandedCategoryAliases } from './category-words.ts'
+import { expandedCategoryAliases } from './category-aliases.ts'
 import { merchantNames, type NameFound, wholeNames } from './ledger-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { findName, holdsKey, isPlainWord, nameLetters, nameWords, plainKey } from './name-forms.ts'

@@ -1,4 +1,5 @@
-import type { AccountKind, Worksheet } from '../../budget/query/worksheet.ts'
+import { allAccountKinds } from '../../bridge/all-account-kinds.ts'
+import type { AskedAccountKind, Worksheet } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountsThatAre, kindsInText } from './account-kinds.ts'
 import { cutNameFromText, cutTellingWords, readAccountNamed } from './account-names.ts'
@@ -40,7 +41,7 @@ function accountsOfKinds(
     (name) => name !== '' && !kindAlone.test(name),
   )
   const rest = named.reduce((left, name) => cutTellingWords(cutNameFromText(left, name), name, context), text)
-  const isOfKind = (name: string, kind: AccountKind) => context.accountKinds[name] === kind
+  const isOfKind = (name: string, kind: AskedAccountKind) => context.accountKinds[name] === kind
   // "My visa card" says it twice.
   const kinds = kindsInText.flatMap(([wording, kind]) =>
     wording.test(rest) && !named.some((name) => isOfKind(name, kind)) ? [kind] : [],
@@ -54,7 +55,7 @@ function accountsOfKinds(
 }
 
 /** "My credit cards" are a kind, "my Visa and Mastercard" only where there are no more. */
-function areAllOfKind(names: readonly string[], kind: AccountKind, context: PlanContext): boolean {
+function areAllOfKind(names: readonly string[], kind: AskedAccountKind, context: PlanContext): boolean {
   const ofKind = accountsThatAre(kind, context)
   return ofKind.length === names.length && ofKind.every((account) => names.includes(account))
 }
@@ -68,4 +69,4 @@ const balanceKinds: typeof kindsInText = [
   [words('debts?', 'owe|owed|owing'), 'debt'],
 ]
 
-const kindAlone = whole('savings|checking|credit|card|loan|investment')
+const kindAlone = whole(...allAccountKinds.filter((kind) => kind !== 'unknown'), 'card')

@@ -191,7 +191,7 @@ export function usualYear(index: number, { screenMonth, months, year, ahead, tol
   return told ? yearBesideTold(index, told, lastYearOf) : lastYearOf(index)
 }
 
-export function spanOf({ index, count = 1, days: part }: MonthName, year: number): TimeSpan {
+export function spanOfMonth({ index, count = 1, days: part }: MonthName, year: number): TimeSpan {
   const month = monthKey(year, index)
   if (part === undefined) return months(month, addMonths(month, count - 1))
   return days(dayNumbered(month, part[0]), dayNumbered(month, part[1]))
@@ -204,7 +204,7 @@ export function namedBeforeTold({ month, season: name }: Groups, moment: Moment)
     fromTold: ({ span, single = span }) => {
       if (!single) return null
       const year = Number(single.from.slice(0, 4))
-      const before = [year, year - 1, year - 2].map((each) => spanOf(named, each))
+      const before = [year, year - 1, year - 2].map((each) => spanOfMonth(named, each))
       return before.find(({ to }) => to < monthOf(single.from)) ?? null
     },
   }

@@ -1,7 +1,7 @@
 import { answersByObject } from '../../budget/names/answers-by-text.ts'
 import { isTaxonomyParent, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-words.ts'
+import { categoryAliases, categoryOfBankPhrase, otherNumberForm } from './category-aliases.ts'
 import { monthWordPattern } from './month-words.ts'
 import { holdsKey, isPlainWord, type NameWord, nameLetters, nameWords, plainKey } from './name-forms.ts'
 import { isReaderWord, metricNameWords, wordSet } from './reader-words.ts'

@@ -1,7 +1,7 @@
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { brandAliases } from '../../budget/names/known-merchants.ts'
 import { isNamedMerchant } from '../../budget/query/worksheet.ts'
-import { categoryAliases, categoryOfBankPhrase } from './category-words.ts'
+import { categoryAliases, categoryOfBankPhrase } from './category-aliases.ts'
 import { normalizeDateWords } from './date-words.ts'
 import { cutMerchant } from './merchant-words.ts'
 import { readMetric } from './metric.ts'

@@ -1,5 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { categoryAliasTable } from './category-words.ts'
+import { categoryAliasTable } from './category-aliases.ts'
 import { merchantNamedInText, merchantNames } from './ledger-names.ts'
 import { transpositionDistance } from './letter-distance.ts'
 import { resolveMerchant, singularizeMerchantWords } from './merchants.ts'

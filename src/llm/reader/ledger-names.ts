@@ -37,8 +37,6 @@ type MerchantNames = {
   byWord: ReadonlyMap<string, readonly MerchantName[]>
   /** Those with a Japanese name that sounds like Latin letters: "starbucks" is スターバックス. */
   spokenAs(latin: string): readonly MerchantName[]
-  /** Those of which only the start in katakana does: "yodobashi" is ヨドバシカメラ. */
-  brandSpokenAs(latin: string): readonly MerchantName[]
   all: readonly MerchantName[]
 }
 
@@ -86,22 +84,13 @@ function compile(merchants: readonly string[]): MerchantNames {
   const spokenAs = answersByText((latin) =>
     japanese.filter(({ keys }) => keys.flatMap(startsOf).some((name) => isSpokenAs(latin, name))),
   )
-  const brandSpokenAs = answersByText((latin) =>
-    japanese.filter(({ keys }) => keys.flatMap(startsOfBrand).some((name) => isSpokenAs(latin, name))),
-  )
-  return { byLetters, byStart, byWord, spokenAs, brandSpokenAs, all }
+  return { byLetters, byStart, byWord, spokenAs, all }
 }
 
 /** A name with its branch is also asked for without it: "スターバックス 渋谷店". */
 function startsOf(key: string): string[] {
   const words = key.split(' ')
   return words.map((_, last) => words.slice(0, last + 1).join(' '))
-}
-
-/** Kanji at the start are too often a place. */
-function startsOfBrand(key: string): string[] {
-  const [brand = ''] = /^[ァ-ヺー]+/.exec(key) ?? []
-  return Array.from({ length: Math.max(0, brand.length - 3) }, (_, at) => brand.slice(0, at + 4))
 }
 
 /** "The Home Depot" and "Home Depot" are one. */

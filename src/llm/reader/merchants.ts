@@ -2,8 +2,8 @@ import { displayMerchant } from '../../budget/names/display-name.ts'
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
 import type { MerchantScope } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { categoryOfBankPhrase } from './category-aliases.ts'
 import { isCategoryWord } from './category-names.ts'
-import { categoryOfBankPhrase } from './category-words.ts'
 import {
   goesOnAsOther,
   type MerchantName,

@@ -19,7 +19,7 @@ export type NameWord = {
  */
 export const nameWords: (text: string) => readonly NameWord[] = answersByText(
   (text) =>
-    Array.from(text.matchAll(wordPattern), ({ 0: typed, index }) => ({
+    Array.from(text.matchAll(wordInText), ({ 0: typed, index }) => ({
       word: foldName(typed),
       at: index,
       end: index + typed.length,
@@ -28,7 +28,7 @@ export const nameWords: (text: string) => readonly NameWord[] = answersByText(
   5000,
 )
 
-const wordPattern =
+const wordInText =
   /[\p{Script=Latin}\p{N}\p{M}]+(?:['’][\p{Script=Latin}\p{M}]+)*|(?:(?!\p{Script=Latin})[\p{L}\p{M}\p{N}])+/gu
 
 function foldName(typed: string): string {

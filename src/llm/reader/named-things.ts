@@ -5,7 +5,7 @@ import { wholeNames } from './ledger-names.ts'
 import { isDateWordsOnly } from './month-words.ts'
 import { isPlainWord } from './name-forms.ts'
 import { wordSet } from './reader-words.ts'
-import { accountsOfKind } from './several-accounts.ts'
+import { accountsSpentFrom } from './several-accounts.ts'
 
 /** The whole merchant names of a text in small letters, the longest first. A single plain word is one only where a shop must stand. */
 export function namedMerchants(text: string, context: PlanContext): ReturnType<typeof wholeNames> {
@@ -53,7 +53,7 @@ export function namesLedgerThing(text: string, context: PlanContext): boolean {
   const readers = [readAccountNamed, categoryBesideMerchant]
   return (
     readers.some((read) => read(text, context) !== null) ||
-    accountsOfKind(text.toLowerCase(), context) !== null ||
+    accountsSpentFrom(text.toLowerCase(), context) !== null ||
     namedMerchants(text, context).length > 0
   )
 }

@@ -103,12 +103,12 @@ const whichGroup = `(which|what) (${groupNouns}|cards?|${placeNouns})\\b[^?]*`
 const groupWithMost = words(`${whichGroup}\\b(biggest|largest|highest|top|most)`)
 const groupWithLeast = words(`${whichGroup}\\b(smallest|lowest|least|fewest)`)
 const monthWithMore = words('(which|what) month\\b[^?]*\\b(more|higher|bigger)')
-const monthNames = new RegExp(`\\b(?:${monthNamePattern})\\b`, 'g')
+const monthName = new RegExp(`\\b(?:${monthNamePattern})\\b`, 'g')
 
 function groupOnTop(question: string): Aggregate | null {
   if (changes.test(question)) return null
   if (groupWithMost.test(question)) return 'max'
-  const namesTwoMonths = (question.match(monthNames)?.length ?? 0) > 1
+  const namesTwoMonths = (question.match(monthName)?.length ?? 0) > 1
   if (monthWithMore.test(question) && !namesTwoMonths) return 'max'
   return groupWithLeast.test(question) ? 'min' : null
 }

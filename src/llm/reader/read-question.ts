@@ -15,7 +15,7 @@ import {
   atNewMerchants,
   newMerchantPattern,
   stripNewMerchantWording,
-} from './new-merchants.ts'
+} from './new-merchant-wording.ts'
 import { readPeriod } from './period.ts'
 import { normalizeQuestion, tidy, withoutQuoted } from './question-text.ts'
 import { groupNouns, superlatives } from './reader-words.ts'

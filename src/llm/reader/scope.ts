@@ -6,7 +6,7 @@ import { categoryBesideMerchant } from './category-names.ts'
 import { cutMerchant } from './merchant-words.ts'
 import { namedMerchants } from './named-things.ts'
 import { merchantAt, newShopAt, readScopeWording } from './scope-wording.ts'
-import { accountsListed, accountsOfKind } from './several-accounts.ts'
+import { accountsListed, accountsSpentFrom } from './several-accounts.ts'
 import { readSeveralNames } from './several-names.ts'
 
 /** What a question is about, and what constrains it besides. */
@@ -35,7 +35,7 @@ export function readScope(text: string, context: PlanContext, typed = text): Sco
     const reading = readThing(withoutPlaceWords(rest), context, typed)
     return onAccount(account, reading)
   }
-  const ofKind = accountsOfKind(text, context)
+  const ofKind = accountsSpentFrom(text, context)
   if (!ofKind) return readThing(text, context, typed)
   const reading = readThing(ofKind.rest, context, typed)
   const [only, ...others] = ofKind.accounts

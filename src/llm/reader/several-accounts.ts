@@ -1,16 +1,17 @@
+import { type AccountKind, allAccountKinds } from '../../bridge/all-account-kinds.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { cutNameFromText, cutTellingWords, readAccountNamed } from './account-names.ts'
 import { blank } from './text-spans.ts'
 
 /** The accounts of a kind that a text spends from, and the text without their words: "with the credit card". */
-export function accountsOfKind(
+export function accountsSpentFrom(
   text: string,
   { accounts, accountKinds }: PlanContext,
 ): { accounts: string[]; rest: string } | null {
   const found = kindWording.exec(text)
   if (!found) return null
-  const kindsIn = (said: string) => kindsOfWords.find(([words]) => words.test(said))![1]
-  const kinds = [...kindsIn(found[1])]
+  const kindsIn = (said: string) => allAccountKinds.filter((kind) => wordsOfKinds[kind]?.test(said))
+  const kinds: string[] = kindsIn(found[1])
   let end = found.index + found[0].length
   // "From my savings and checking accounts"
   for (let more = anotherKind.exec(text.slice(end)); more; more = anotherKind.exec(text.slice(end))) {
@@ -44,7 +45,7 @@ function accountsOfPart(part: string, context: PlanContext): { accounts: string[
       rest: cutTellingWords(cutNameFromText(part, account), account, context),
     }
   const place = 'on my '
-  const ofKind = accountsOfKind(place + part, context)
+  const ofKind = accountsSpentFrom(place + part, context)
   return ofKind && { ...ofKind, rest: ofKind.rest.slice(place.length) }
 }
 
@@ -57,9 +58,12 @@ const kindWording = new RegExp(
   'u',
 )
 
-const kindsOfWords: readonly [RegExp, readonly string[]][] = [
-  [/^(?:credit|card)/, ['credit']],
-  [/^savings/, ['savings']],
-  [/^bank/, ['checking', 'savings']],
-  [/^/, ['checking']],
-]
+/** By which of these words an account of each kind is meant; nobody spends from the others. */
+const wordsOfKinds: Readonly<Record<AccountKind, RegExp | null>> = {
+  checking: /^(?!credit|card|savings)/,
+  savings: /^(?:savings|bank)/,
+  credit: /^(?:credit|card)/,
+  investment: null,
+  loan: null,
+  unknown: null,
+}

@@ -1,7 +1,7 @@
 import { addMonths, monthOf, monthStart } from '../../bridge/days.ts'
 import { answersByObject, answersByText } from '../../budget/names/answers-by-text.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { type MonthName, spanOf, usualYear } from './calendar-times.ts'
+import { type MonthName, spanOfMonth, usualYear } from './calendar-times.ts'
 import { maskNonDatePhrases } from './month-words.ts'
 import { blank } from './text-spans.ts'
 import { dayMoved, days, isWholeYear, months, quarterOf, type TimeSpan } from './time-spans.ts'
@@ -131,7 +131,7 @@ function settle(found: readonly FoundName[], text: string, moment: Moment): Time
           ? years[at - 1] + (crossesNewYear(previous, named, joiner) ? 1 : 0)
           : (named.usualYear ?? usualYear(named.index, moment)))
       const month = named.count === undefined && { monthIndex: named.index }
-      settled.push({ ...place, ...spanOf(named, years[at]), ...month, hasYear: told[at] !== null })
+      settled.push({ ...place, ...spanOfMonth(named, years[at]), ...month, hasYear: told[at] !== null })
     }
   }
   return settled

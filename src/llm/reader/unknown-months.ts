@@ -1,5 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
-import { expandedCategoryAliases } from './category-words.ts'
+import { expandedCategoryAliases } from './category-aliases.ts'
 import { isWordOfName } from './ledger-names.ts'
 import { transpositionDistance } from './letter-distance.ts'
 import { isDateWordsOnly, monthNamesLower, monthWordPattern } from './month-words.ts'

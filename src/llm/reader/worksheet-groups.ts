@@ -1,7 +1,7 @@
 import { isTaxonomyParent } from '../../budget/names/taxonomy.ts'
 import { isExtreme, isPlan, isState, type Worksheet } from '../../budget/query/worksheet.ts'
 import { groupBounded } from './amount-bounds.ts'
-import { categoryAliases } from './category-words.ts'
+import { categoryAliases } from './category-aliases.ts'
 import { asksForNewest, asksForOldest, readGroupBy } from './grouping.ts'
 import { asksWhereToSave } from './metric.ts'
 import type { QuestionReading } from './metric-decision.ts'

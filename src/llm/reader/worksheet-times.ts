@@ -21,7 +21,7 @@ const whenAsked = words('when (did|was|were|have|has)', '(on)? (what|which) (dat
 const cameAsked = words('(?<!how (much|many)\\b.*)(did|has|have|is) \\S.* (come|came|arrived?|land(ed)?)')
 
 /** There are no groups by day: the rows in their order show the days. */
-export function days(worksheet: Worksheet, question: Lookup): void {
+export function rowsOfDays(worksheet: Worksheet, question: Lookup): void {
   const { lookup, metric, latestCharge } = question
   if (latestCharge || worksheet.pick || metric === 'recurring' || metric === 'balance') return
   const isLargest = largestDay.test(lookup)

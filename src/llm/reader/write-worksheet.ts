@@ -33,9 +33,9 @@ import {
   averageOverMonths,
   averageOverWholeMonths,
   compare,
-  days,
   lastWholeYear,
   listedMonths,
+  rowsOfDays,
 } from './worksheet-times.ts'
 
 /** A question on its way: `lookup` is its text without amount bounds. */
@@ -181,7 +181,7 @@ const worksheetSteps: readonly WorksheetStep[] = [
   latestCharge,
   allTime,
   newestRows,
-  days,
+  rowsOfDays,
   onlyOver,
   mendGrouping,
   groupOfNames,

@@ -6,7 +6,7 @@ import { isPlan, type Metric, type Period, type Worksheet } from '../../budget/q
 import { plainKey } from '../reader/name-forms.ts'
 import { readQuestionQuery } from '../reader/read-question.ts'
 import { worksheetHasFigures } from '../worksheet/near-worksheets.ts'
-import { starters } from './starters.ts'
+import { starters } from './questions-to-begin.ts'
 import type { Turn } from './turn.ts'
 import type { Answer, TurnState } from './turn-records.ts'
 

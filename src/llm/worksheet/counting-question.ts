@@ -4,7 +4,7 @@ import { namesLedgerThing } from '../reader/named-things.ts'
 import { windowParts } from '../reader/reader-words.ts'
 import { whole, words } from '../reader/wording.ts'
 import { askedKindIn } from './asked-kinds.ts'
-import { type CountingRule, countingRules, rulesInText } from './counting-rules.ts'
+import { type CountingRule, countingRules, rulesInText } from './how-rows-count.ts'
 import { hasExclusion } from './left-out.ts'
 
 /**

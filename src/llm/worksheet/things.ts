@@ -1,4 +1,4 @@
-import { type AccountKind, type Exclusion, isNamedMerchant } from '../../budget/query/worksheet.ts'
+import { type AskedAccountKind, type Exclusion, isNamedMerchant } from '../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../payloads/plan-context.ts'
 import { accountKindNamed, accountsThatAre } from '../reader/account-kinds.ts'
 import { wordsBeyondScope } from '../reader/content-words.ts'
@@ -43,7 +43,7 @@ function accountsOfKind(name: string, plan: PlanContext): ResolvedThing | null {
   return isHeld ? { constraints: { accountKind }, label: kindLabels[accountKind] } : null
 }
 
-const kindLabels: Readonly<Record<Exclude<AccountKind, 'investment'>, string>> = {
+const kindLabels: Readonly<Record<Exclude<AskedAccountKind, 'investment'>, string>> = {
   credit: 'the credit cards',
   loan: 'the loans',
   savings: 'the savings accounts',

@@ -1,4 +1,4 @@
-import { evaluateExpression } from '../host/calculator.ts'
+import { evaluateExpression } from '../host/evaluate-expression.ts'
 import type { Problem, ProblemFigure } from './problem-figures.ts'
 import { decimalsOf, givenPercent, money, plainNumber } from './problem-text.ts'
 

@@ -1,3 +1,4 @@
+import { holdingOf } from '../../bridge/all-account-kinds.ts'
 import type { MonthMoves } from '../../budget/figures/month-moves.ts'
 import { sum } from '../../budget/figures/spending.ts'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
@@ -17,7 +18,7 @@ export const noCashBalance =
 export function cashRunway(facts: ChatFacts, monthly: number | null): string {
   const { runwayMonths, liquidCash, accounts } = facts
   if (runwayMonths === null || liquidCash === null) {
-    const hasCash = accounts.some(({ kind }) => kind === 'checking' || kind === 'savings')
+    const hasCash = accounts.some(({ kind }) => holdingOf(kind) === 'cash')
     return hasCash
       ? 'How long your cash lasts depends on what goes out in a usual month, and no money has gone out yet.'
       : noCashBalance

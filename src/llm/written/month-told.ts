@@ -9,7 +9,7 @@ import type { ClaimMetric } from '../../budget/query/query-records.ts'
 import { joinSentences } from '../../budget/query/sentence-words.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
-import { spentOfPlan } from './plan-facts.ts'
+import { spentOfPlan } from './plan-told.ts'
 import type { ToldAnswer } from './written-answer.ts'
 
 // Each amount is claimed as it is written, so whoever calls these collects the claims.

@@ -1,4 +1,4 @@
-import { numberFormat, writeMoney } from '../../bridge/money-format.ts'
+import { numberFormat, writeMoney } from '../../bridge/write-money.ts'
 import { foreignMoneyStyle, moneyStyle } from '../../budget/money/money-style.ts'
 import type { Mark, Problem, ProblemFigure } from './problem-figures.ts'
 import { type Unit, unitOf } from './time-units.ts'

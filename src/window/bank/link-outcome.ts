@@ -2,8 +2,7 @@ import type { SignInAgainResult } from '../../connected/sign-in-again.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 
-export type LinkFailureKind =
-  'closed' | 'cancelled' | 'timeout' | 'duplicate' | 'registration' | 'down' | 'failed'
+type LinkFailureKind = 'closed' | 'cancelled' | 'timeout' | 'duplicate' | 'registration' | 'down' | 'failed'
 
 /** The codes that have words of their own. All but the first two come from the link page. */
 const failureKinds: Record<string, LinkFailureKind> = {

@@ -31,7 +31,7 @@ type SyncFacts = {
   ended: readonly string[]
 }
 
-export type SyncHealth = {
+type SyncHealth = {
   /** The banks that a person must sign in to again. */
   needsSignIn: BankConnection[]
   /** Those whose connection has ended, so that they must be linked anew. */

@@ -10,10 +10,12 @@ import { dotPath } from './dots.ts'
 import { labelsWithRoom } from './fit-text.ts'
 import { useChartSpace } from './use-chart-space.ts'
 
-type Props = { months: readonly CashFlowMonth[]; height?: number }
+type Props = { months: readonly CashFlowMonth[] }
+
+const height = 400
 
 /** The money in of each month as dots above a line, the money out below it. */
-export function CashFlowDots({ months, height = 400 }: Props) {
+export function CashFlowDots({ months }: Props) {
   const texts = uiTexts.analysis.charts
   const space = useChartSpace()
   const { px } = space

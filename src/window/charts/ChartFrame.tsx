@@ -5,7 +5,7 @@ import type { DrawnChartSpace } from './use-chart-space.ts'
 import { useSpotFocus } from './use-spot-focus.ts'
 
 /** A part of a chart that tells something: under the pointer, and when the arrow keys come to it. */
-export type ChartSpot = {
+type ChartSpot = {
   x: number
   width: number
   top: number

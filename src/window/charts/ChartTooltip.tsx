@@ -3,17 +3,16 @@ import { type PointerEvent, type ReactNode, useLayoutEffect, useRef, useState } 
 import { tipPlace } from './tip-place.ts'
 
 /** What is told about a point of a chart, in pixels from the chart's top left corner. The first line leads. */
-export type ChartTip = { x: number; y: number; text: string }
+type ChartTip = { x: number; y: number; text: string }
 
 type Props = {
   children: ReactNode
-  className?: string
   /** The tip of what the keyboard is on. One under the pointer goes before it. */
   focusTip?: ChartTip | null
 }
 
 /** Wraps a chart and tells about what the pointer is on: whatever carries a text as `data-tip`. */
-export function ChartTooltip({ children, className = '', focusTip = null }: Props) {
+export function ChartTooltip({ children, focusTip = null }: Props) {
   const chart = useRef<HTMLDivElement>(null)
   const [hoverTip, setHoverTip] = useState<ChartTip | null>(null)
   // What is drawn anew under a pointer at rest sends no event, and the tip would stay for good.
@@ -32,7 +31,7 @@ export function ChartTooltip({ children, className = '', focusTip = null }: Prop
   return (
     <div
       ref={chart}
-      className={`pointed ${className}`}
+      className="pointed"
       onPointerMove={onPointerMove}
       onPointerLeave={() => setHoverTip(null)}
     >

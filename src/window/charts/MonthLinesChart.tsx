@@ -8,13 +8,14 @@ import { layoutMonthLines, linePoints, type MonthLines } from './month-lines.ts'
 import { useChartSpace } from './use-chart-space.ts'
 
 type Props = MonthLines & {
-  height?: number
   /** What the two months are called in the tips. */
-  labels?: { current: string; previous: string }
+  labels: { current: string; previous: string }
 }
 
+const height = 230
+
 /** How a month's spending adds up, against the month before and the plan. */
-export function MonthLinesChart({ height = 230, labels, ...months }: Props) {
+export function MonthLinesChart({ labels, ...months }: Props) {
   const texts = uiTexts.analysis.charts
   const space = useChartSpace()
   const { px } = space
@@ -32,9 +33,9 @@ export function MonthLinesChart({ height = 230, labels, ...months }: Props) {
       bottom: plotBottom,
       tip: fillTemplate(texts.dayTip, {
         day: index + 1,
-        aLabel: labels?.current ?? texts.thisMonth,
+        aLabel: labels.current,
         aValue: own === null ? texts.notYet : withCents(own),
-        bLabel: labels?.previous ?? texts.lastMonth,
+        bLabel: labels.previous,
         bValue: last === null ? '—' : withCents(last),
       }),
       tipY: chart.yOf(own ?? last ?? 0),

@@ -3,7 +3,7 @@ import type { ChartSpace } from './chart-space.ts'
 import { chartTicks } from './scale.ts'
 
 /** An amount that has a line across the chart. */
-export type AxisTick = { amount: number; text: string }
+type AxisTick = { amount: number; text: string }
 
 /** The amounts of an axis up to `largest`. */
 export function axisTicks(largest: number): AxisTick[] {

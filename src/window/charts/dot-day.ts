@@ -2,7 +2,7 @@ import { dayLabel } from '../texts/dates.ts'
 import { fillTemplate } from '../texts/templates.ts'
 import type { SpendingDotsLayout } from './spending-dots.ts'
 
-export type DotDayWords = {
+type DotDayWords = {
   /** The names of the month and of the one before it. */
   month: string
   lastMonth: string

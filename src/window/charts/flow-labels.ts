@@ -5,7 +5,7 @@ import { type FlowNode, layoutFlow } from './flow-layout.ts'
 import { spreadLabels } from './spread-labels.ts'
 
 /** How the flow's amounts are written. */
-export type FlowWords = { amount(value: number): string; share(value: number): string }
+type FlowWords = { amount(value: number): string; share(value: number): string }
 
 /** The words at a bar. */
 export type FlowLabel = {

@@ -3,7 +3,7 @@ import type { ChartSpace } from './chart-space.ts'
 import { type Dot, short } from './dots.ts'
 
 /** The running total of each day; null for a day that has none. */
-export type DailyTotals = readonly (number | null)[]
+type DailyTotals = readonly (number | null)[]
 
 export type MonthLines = {
   days: number

@@ -25,7 +25,7 @@ export function layoutSpendingBar(spent: number, planned: number, hasPlan: boole
   }
 }
 
-export type BarLabel = { id: string; anchor: number; width: number; priority: number }
+type BarLabel = { id: string; anchor: number; width: number; priority: number }
 
 const barLabelGap = 6
 const barLabelClearance = 10

@@ -35,7 +35,7 @@ export type SpendingDotsLayout = {
   planY: number | null
 }
 
-export type DotDay = {
+type DotDay = {
   /** The running totals of this month and the last; null where there is none to show. */
   own: number | null
   last: number | null

@@ -1,5 +1,5 @@
 /** A label that wants to stand with its top at `top`. */
-export type WantedLabel = { top: number; height: number }
+type WantedLabel = { top: number; height: number }
 
 /** Moves labels apart that would overlap, within the bounds. Gives their tops in the order of the labels. */
 export function spreadLabels(

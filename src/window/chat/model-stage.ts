@@ -1,7 +1,7 @@
 import type { PageState } from '../app-state.ts'
 
 /** How the models are doing, as the window tells it. Most questions are answered whatever they do. */
-export type ModelStage = 'ready' | 'halted' | 'downloading' | 'loading'
+type ModelStage = 'ready' | 'halted' | 'downloading' | 'loading'
 
 export function modelStage({ model, modelDownload }: PageState): ModelStage {
   if (model.loaded) return 'ready'

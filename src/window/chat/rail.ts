@@ -2,7 +2,7 @@ import { flushSync } from 'react-dom'
 import { createStore } from '../store.ts'
 
 /** The chat beside the page: open, or folded into a strip at the window's edge. */
-export type Rail = {
+type Rail = {
   isOpen: boolean
   /** Whether the ledger held rows when that was last told; null before the first time. */
   hasRows: boolean | null

@@ -11,13 +11,10 @@ type Props = {
   value: string
   /** Called with the colour picked, when it is another than before. */
   onChange: (colour: string) => void
-  label?: string
-  /** `lg` is as wide as what holds it. */
-  size?: 'md' | 'lg'
 }
 
 /** A field for a colour: one of the swatches, or any other by its hex text. */
-export function ColourPicker({ value, onChange, label, size = 'md' }: Props) {
+export function ColourPicker({ value, onChange }: Props) {
   const texts = uiTexts.common.colorPicker
   const hex = useRef<HTMLInputElement>(null)
   const [highlight, setHighlight] = useState(0)
@@ -61,9 +58,9 @@ export function ColourPicker({ value, onChange, label, size = 'md' }: Props) {
       <button
         {...attributes}
         type="button"
-        className={size === 'lg' ? 'listbox large' : 'listbox'}
+        className="listbox large"
         role="combobox"
-        aria-label={label ?? texts.label}
+        aria-label={texts.label}
         aria-expanded={isOpen}
         aria-haspopup="listbox"
         aria-activedescendant={isOpen ? swatchId(highlight) : undefined}
@@ -85,11 +82,7 @@ export function ColourPicker({ value, onChange, label, size = 'md' }: Props) {
           onEscape={giveUp}
         >
           {/* A press must not take the focus from the field. */}
-          <div
-            role="listbox"
-            aria-label={label ?? texts.label}
-            onMouseDown={(event) => event.preventDefault()}
-          >
+          <div role="listbox" aria-label={texts.label} onMouseDown={(event) => event.preventDefault()}>
             {swatchColours.map((colour, index) => (
               // biome-ignore lint/a11y/useKeyWithClickEvents: the field hears the keys.
               <div

@@ -18,7 +18,8 @@ type Props = {
   onChange: (value: string) => void
   /** Whether the day can be taken out again. */
   clearable?: boolean
-  label?: string
+  label: string
+  /** Shown while there is no day. */
   placeholder?: string
 }
 
@@ -60,16 +61,12 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
         type="button"
         className="listbox large dateField"
         role="combobox"
-        aria-label={label ?? texts.label}
+        aria-label={label}
         aria-expanded={isOpen}
         aria-haspopup="grid"
         aria-activedescendant={weeks.flat().includes(highlight) ? cellId(highlight) : undefined}
       >
-        {value ? (
-          <span>{fullDayLabel(value)}</span>
-        ) : (
-          <span className="placeholder">{placeholder ?? texts.placeholder}</span>
-        )}
+        {value ? <span>{fullDayLabel(value)}</span> : <span className="placeholder">{placeholder}</span>}
         <CalendarDays className="icon" />
       </button>
       {isOpen && (
@@ -91,7 +88,7 @@ export function DatePicker({ value, onChange, clearable = false, label, placehol
             <IconButton icon={ChevronRight} label={texts.nextMonth} onClick={() => turn(1)} />
           </div>
           {/* biome-ignore lint/a11y/useSemanticElements: a table could not shrink with the window. */}
-          <div role="grid" aria-label={label ?? texts.label}>
+          <div role="grid" aria-label={label}>
             {/* biome-ignore lint/a11y/useSemanticElements: as above. */}
             {/* biome-ignore lint/a11y/useFocusableInteractive: the focus stays on the field. */}
             <div role="row">

@@ -27,7 +27,6 @@ type Props = {
   /** `lg` is as wide as what holds it, `bare` has no frame, `chip` is one of several in a row. */
   size?: DropdownSize
   align?: 'start' | 'end'
-  className?: string
   disabled?: boolean
   /** -1 where the arrow keys lead to it. */
   tabIndex?: number
@@ -51,7 +50,6 @@ export function Dropdown({
   placeholder = '',
   size = 'md',
   align,
-  className = '',
   disabled,
   tabIndex,
 }: Props) {
@@ -111,7 +109,7 @@ export function Dropdown({
         {...state}
         {...attributes}
         type="button"
-        className={`listbox ${sizeClasses[size]} ${className}`}
+        className={`listbox ${sizeClasses[size]}`}
         aria-label={ariaLabel}
         disabled={disabled}
         tabIndex={tabIndex}

@@ -4,7 +4,7 @@ import { fillTemplate, pluralize } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 
 /** The rows of one other currency that a figure does not count. */
-export type LeftOutEntry = { currency: string; rows: number; out: number; in: number; style: CurrencyStyle }
+type LeftOutEntry = { currency: string; rows: number; out: number; in: number; style: CurrencyStyle }
 
 /** Says which rows a figure leaves out because they are in another currency. */
 export function LeftOutLine({ leftOut }: { leftOut?: readonly LeftOutEntry[] | null }) {

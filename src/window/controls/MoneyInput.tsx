@@ -6,12 +6,11 @@ import { readTypedMoney, writtenMoney } from './typed-money.ts'
 type Props = {
   value: number
   onChange: (value: number) => void
-  placeholder?: string
   autoFocus?: boolean
 }
 
 /** A field for an amount, typed as the ledger's country writes it. An empty field is 0. */
-export function MoneyInput({ value, onChange, placeholder = '0', autoFocus = false }: Props) {
+export function MoneyInput({ value, onChange, autoFocus = false }: Props) {
   const style = useLedgerStyle()
   const read = (text: string) => readTypedMoney(text, style)
   const [typed, setTyped] = useState('')
@@ -40,7 +39,7 @@ export function MoneyInput({ value, onChange, placeholder = '0', autoFocus = fal
       inputMode="decimal"
       autoComplete="off"
       value={isTyped ? typed : written}
-      placeholder={placeholder}
+      placeholder="0"
       onChange={({ target, nativeEvent }) => {
         // Changing the text while it is being composed would break it off.
         if ((nativeEvent as InputEvent).isComposing) setTyped(target.value)

@@ -40,7 +40,7 @@ export function filterOptions(options: readonly DropdownOption[], typed: string)
 }
 
 /** Options that follow each other under one heading, with the place of the first in the whole list. */
-export type OptionRun = { heading: string; start: number; options: DropdownOption[] }
+type OptionRun = { heading: string; start: number; options: DropdownOption[] }
 
 /** The list cut wherever the heading changes. */
 export function optionRuns(options: readonly DropdownOption[]): OptionRun[] {

@@ -8,7 +8,7 @@ export type MenuRules = {
 type Box = { left: number; right: number; top: number; bottom: number }
 type Size = { width: number; height: number }
 
-export type MenuPlace = { left: number; top: number; width: number; height: number; opensUpwards: boolean }
+type MenuPlace = { left: number; top: number; width: number; height: number; opensUpwards: boolean }
 
 /** What a menu keeps free towards the window's edge, and towards its button. */
 const edge = 8

@@ -1,7 +1,7 @@
 type Layer = { place: number; onEscape: () => void }
 
 /** What a key press tells, as far as layers ask. */
-export type LayerKey = {
+type LayerKey = {
   key: string
   repeat: boolean
   isComposing: boolean

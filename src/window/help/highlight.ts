@@ -7,7 +7,7 @@ const unmarked =
 export type HelpMarks = { marks: HTMLElement[]; undo(): void }
 
 /** Marks the words of a query in the page shown. `undo` puts the text back as it was. */
-export function highlightHelpMatches(page: Element, text: string, className: string): HelpMarks {
+export function highlightHelpMatches(page: Element, text: string): HelpMarks {
   const query = parseHelpQuery(text)
   const replaced = new Map<Element, Text>()
   // All of them first: what is marked changes the page.
@@ -19,7 +19,7 @@ export function highlightHelpMatches(page: Element, text: string, className: str
     let at = 0
     for (const { start, end } of hits) {
       const mark = document.createElement('mark')
-      mark.className = className
+      mark.className = 'hvMark'
       mark.textContent = piece.data.slice(start, end)
       span.append(piece.data.slice(at, start), mark)
       at = end

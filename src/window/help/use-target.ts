@@ -19,7 +19,7 @@ export function useTarget(
     if (!pane?.current || !text.current) return
     const { anchor, words } = target
     const heading = anchor ? text.current.querySelector(`#${CSS.escape(anchor)}`) : null
-    const found = highlightHelpMatches(text.current, words, 'hvMark')
+    const found = highlightHelpMatches(text.current, words)
     const place = firstMarkAfter(found.marks, heading)
     if (place) place.scrollIntoView({ block: found.marks.length > 0 ? 'center' : 'start' })
     else pane.current.scrollTop = 0

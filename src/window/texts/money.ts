@@ -1,4 +1,4 @@
-import { numberFormat, writeMoney } from '../../bridge/money-format.ts'
+import { numberFormat, writeMoney } from '../../bridge/write-money.ts'
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import { keepUnchanged } from '../keep-unchanged.ts'
 import { createStore, useStore } from '../store.ts'

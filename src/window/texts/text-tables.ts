@@ -1,7 +1,7 @@
 import { japaneseCategoryNames } from '../../bridge/category-names-ja.ts'
 import { analysis } from './en/analysis.ts'
 import { categories } from './en/categories.ts'
-import { categoryNames } from './en/category-names.ts'
+import { categoryNames } from './en/category-names-en.ts'
 import { chat } from './en/chat.ts'
 import { common } from './en/common.ts'
 import { habits } from './en/habits.ts'

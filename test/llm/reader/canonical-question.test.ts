@@ -2,7 +2,7 @@ import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { withBothBalances } from '../../../src/llm/reader/balance-questions.ts'
 import { canonicalQuestion } from '../../../src/llm/reader/canonical-question.ts'
-import { stripNewMerchantWording } from '../../../src/llm/reader/new-merchants.ts'
+import { stripNewMerchantWording } from '../../../src/llm/reader/new-merchant-wording.ts'
 import { namesContext } from './names-context.ts'
 
 process.env.ORVEL_TODAY = '2026-06-18'

@@ -3,6 +3,7 @@ import { test } from 'node:test'
 import { monthsFromTo } from '../../../src/bridge/days.ts'
 import { readCompareMode, readComparisonPeriods } from '../../../src/llm/reader/comparison.ts'
 import { normalizeDateWords } from '../../../src/llm/reader/date-words.ts'
+import { yearOfBareMonth } from '../../../src/llm/reader/month-words.ts'
 import { monthRankDirection } from '../../../src/llm/reader/ranking.ts'
 import { periodText } from './period-text.ts'
 
@@ -144,4 +145,23 @@ test('the kind of comparison and the end of a ranking are read from their words'
     ),
     ['min', 'max', 'min', 'max', null, null],
   )
+})
+
+test('a switch in the environment brings back how months were read before', (t) => {
+  const switches = ['ORVEL_BARE_MONTH_OLD', 'ORVEL_CMP_SCREEN_YEAR', 'ORVEL_MONTH_RANK_SHORT']
+  t.after(() => {
+    for (const name of switches) delete process.env[name]
+  })
+  const march = { ...context, screenMonth: '2026-03' }
+  const read = () => {
+    const sides = readComparisonPeriods('november vs december', march)
+    return [
+      yearOfBareMonth(5, '2026-03', ['2026-06']),
+      sides && periodText(sides.subject),
+      monthRankDirection('which month was the dearest'),
+    ]
+  }
+  deepEqual(read(), [2026, '2025-11', 'max'])
+  for (const name of switches) process.env[name] = '1'
+  deepEqual(read(), [2025, '2026-11', null])
 })

@@ -54,7 +54,7 @@ test('a list box is opened, walked through and picked from by keyboard', async (
 })
 
 test('Enter held down opens a picker and picks nothing', async () => {
-  for (const name of ['Twelve', 'Day', 'Paint']) {
+  for (const name of ['Twelve', 'Day', 'Colour']) {
     await focus(name)
     for (let repeats = 0; repeats < 2; repeats++) await page.keyboard.down('Enter')
     await page.keyboard.up('Enter')
@@ -74,7 +74,7 @@ test('Tab leads into a calendar and the colours, and closes them behind their la
     ['Previous month', 'February 2026'],
   )
   await press('Tab', 'Tab', 'Tab')
-  deepEqual([await focused(), await openMenus(), await reports()], ['Paint', 0, []])
+  deepEqual([await focused(), await openMenus(), await reports()], ['Colour', 0, []])
 
   await press('Enter', 'Tab')
   await page.keyboard.type('#123456')

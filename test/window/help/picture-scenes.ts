@@ -9,7 +9,7 @@ import { startTestApp } from '../../app.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 
 /** What a picture of Help shows: the text that stands in it, and the place to take it from. */
-export type Scene = { name: string; text: string; page: Page; clip: Clip }
+type Scene = { name: string; text: string; page: Page; clip: Clip }
 
 type Clip = { x: number; y: number; width: number; height: number }
 

@@ -1,3 +1,4 @@
+import type { AccountKind } from '../../../bridge/all-account-kinds.ts'
 import { namesTax } from '../../../budget/names/tax-words.ts'
 import { isMoneyIn, plainTotal, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
@@ -91,16 +92,19 @@ function movesOf(things: readonly string[], plan: PlanContext): AskedKind[] {
     const { scope, accountKind } = thingCalled(withoutPlace(name), plan) ?? {}
     return scope?.kind === 'account' ? [scope.name] : accountKind ? accountsThatAre(accountKind, plan) : []
   })
-  return accountMoves.flatMap(([kind, move]) =>
-    accountsThatAre(kind, plan).some((name) => named.includes(name)) ? [move] : [],
+  return Object.entries(accountMoves).flatMap(([kind, move]) =>
+    move && named.some((name) => plan.accountKinds[name] === kind) ? [move] : [],
   )
 }
 
-const accountMoves = [
-  ['savings', 'savings'],
-  ['credit', 'card payments'],
-  ['loan', 'loan payments'],
-] as const
+const accountMoves: Readonly<Record<AccountKind, AskedKind | null>> = {
+  savings: 'savings',
+  credit: 'card payments',
+  loan: 'loan payments',
+  checking: null,
+  investment: null,
+  unknown: null,
+}
 
 export const newest = { groupBy: 'transaction', sort: 'date', latest: true } as const
 

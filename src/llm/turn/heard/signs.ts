@@ -10,7 +10,7 @@ import type { Way } from './ways-to-read.ts'
 import type { Meant } from './what-is-meant.ts'
 
 /** What can speak for an answer or against it, each with how far it holds, from 0 to 1. */
-export type Signs = Map<string, number>
+type Signs = Map<string, number>
 
 /** What is known of a message before any answer to it. */
 export type Message = {

@@ -171,4 +171,4 @@ function answersInWords({ typed, last, plan }: Turn, { reading }: Meant): Answer
 
 const explained: ReadonlySet<Ask> = new Set(['term', 'help', 'sum'])
 /** What is answered in words that were written in advance, if at all. */
-export const inWords: ReadonlySet<Ask> = new Set(['talk', 'term', 'help', 'decision', 'sum'])
+const inWords: ReadonlySet<Ask> = new Set(['talk', 'term', 'help', 'decision', 'sum'])

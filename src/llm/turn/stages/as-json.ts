@@ -1,7 +1,7 @@
 import { moneyMentions } from '../../../budget/money/money-text.ts'
 import { keywordLeaf } from '../../../categories/keywords.ts'
 import { words } from '../../reader/wording.ts'
-import { descriptorIn } from '../../written/statement-lines.ts'
+import { descriptorIn } from '../../written/explain-statement-line.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 

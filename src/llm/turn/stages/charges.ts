@@ -7,7 +7,7 @@ import {
   explainStatementLine,
   holdPattern,
   type LineRow,
-} from '../../written/statement-lines.ts'
+} from '../../written/explain-statement-line.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 

@@ -211,13 +211,10 @@ function coming(turn: Turn, asked: BriefingQuestion): Answer | null {
   return tellComing && briefingAnswer('coming', tellComing)
 }
 
-/** What a question for charges to come is told, or for some of those; null for days that are over. */
-export function whatComes(
-  turn: Turn,
-  asked: BriefingQuestion,
-  charges = asked.named?.charges ?? turn.context.pricedCharges(),
-): (() => ToldAhead) | null {
-  if (asked.named?.charges.length === 0) return charges.length === 0 ? ofOwnRhythm(turn, asked) : null
+/** What a question for charges to come is told; null for days that are over. */
+export function whatComes(turn: Turn, asked: BriefingQuestion): (() => ToldAhead) | null {
+  const charges = asked.named?.charges ?? turn.context.pricedCharges()
+  if (charges.length === 0 && asked.named) return ofOwnRhythm(turn, asked)
   if (asked.times.length === 0) {
     const next = oneNext.test(asked.text) ? soonest(charges, soon(turn)) : null
     if (next || asked.named) return () => nextDates(next ? [next] : charges, soon(turn))

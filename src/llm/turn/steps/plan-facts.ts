@@ -31,7 +31,7 @@ import {
   shareOfDays,
   sumDue,
   tellDue,
-} from '../../written/plan-facts.ts'
+} from '../../written/plan-told.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { writtenAnswer } from './facts-answer.ts'

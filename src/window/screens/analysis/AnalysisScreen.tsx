@@ -13,7 +13,7 @@ import { FlowTab } from './FlowTab.tsx'
 import { ForecastTab } from './ForecastTab.tsx'
 import { HistoryTab } from './HistoryTab.tsx'
 import { InsightsTab } from './InsightsTab.tsx'
-import { type MonthData, type MonthFacts, monthFacts } from './month-facts.ts'
+import { type MonthData, type MonthFacts, monthFacts } from './tab-facts.ts'
 
 /** Shows another screen of the page. */
 type GoTo = (tab: Extract<PageTab, 'transactions' | 'spending'>) => void

@@ -1,7 +1,7 @@
 import { Pill } from '../../controls/Pill.tsx'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { changePercent, type MonthFacts } from './month-facts.ts'
+import { changePercent, type MonthFacts } from './tab-facts.ts'
 
 type Props = { value: number; base: number | null | undefined; facts: MonthFacts }
 

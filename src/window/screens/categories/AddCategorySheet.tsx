@@ -52,7 +52,7 @@ export function AddCategorySheet({ parent, siblings, onClose }: Props) {
           />
         </LabelledField>
         <LabelledField label={texts.colour}>
-          <ColourPicker size="lg" value={color} onChange={setColor} />
+          <ColourPicker value={color} onChange={setColor} />
         </LabelledField>
         <SheetFoot
           error={error}

@@ -72,7 +72,7 @@ export function CategoriesScreen({ month }: { month: string }) {
     />
   )
   return (
-    <div ref={ref} className="categories">
+    <div ref={ref}>
       <div className="categoriesHead">
         <Tabs areViews names={tabs} labelOf={(name) => texts.tabs[name]} chosen={tab} onChoose={setTab} />
         {tab === 'categories' ? (

@@ -97,7 +97,7 @@ export function CategoryDetail(props: Props) {
           />
         </LabelledField>
         <LabelledField label={texts.colour}>
-          <ColourPicker size="lg" value={fields.color} onChange={(color) => edit({ color })} />
+          <ColourPicker value={fields.color} onChange={(color) => edit({ color })} />
         </LabelledField>
         {!isGroup && (
           <>

@@ -55,7 +55,7 @@ export function EditCategorySheet({ category, categories, onClose }: Props) {
           />
         </LabelledField>
         <LabelledField label={texts.colour}>
-          <ColourPicker size="lg" value={color} onChange={setColor} />
+          <ColourPicker value={color} onChange={setColor} />
         </LabelledField>
         <Checkbox label={texts.excludeLabel} checked={excludeFromBudget} onChange={setExcluded}>
           {texts.excludeNote}

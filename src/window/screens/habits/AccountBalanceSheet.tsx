@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { allAccountKinds, holdingOf } from '../../../bridge/all-account-kinds.ts'
 import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
 import { Dropdown } from '../../controls/Dropdown.tsx'
 import { LabelledField } from '../../controls/LabelledField.tsx'
@@ -7,7 +8,7 @@ import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { type AccountEntry, accountKindLabel, accountKinds, missingEntry } from './account-entry.ts'
+import { type AccountEntry, accountKindLabel, missingEntry } from './account-entry.ts'
 import { RecordSheet } from './RecordSheet.tsx'
 
 type Props = {
@@ -65,14 +66,14 @@ export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
           size="lg"
           ariaLabel={texts.colKind}
           value={kind}
-          options={accountKinds.map((value) => ({ value, label: accountKindLabel(value) }))}
+          options={allAccountKinds.map((value) => ({ value, label: accountKindLabel(value) }))}
           placeholder={accountKindLabel(kind)}
           onChange={(value) => change({ kind: value })}
         />
       </LabelledField>
       <LabelledField
         label={texts.colBalance}
-        hint={kind === 'credit' || kind === 'loan' ? texts.balanceHintOwed : texts.balanceHintHeld}
+        hint={holdingOf(kind) === 'debt' ? texts.balanceHintOwed : texts.balanceHintHeld}
       >
         <MoneyInput autoFocus={!isNew} value={balance} onChange={(value) => change({ balance: value })} />
       </LabelledField>

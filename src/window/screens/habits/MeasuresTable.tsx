@@ -25,7 +25,7 @@ export function MeasuresTable({ pillars, runway }: Props) {
         <h2>{texts.title}</h2>
         <p>{texts.subtitle}</p>
       </header>
-      <table className="table measures">
+      <table className="table">
         <thead>
           <tr>
             <th>{texts.colMeasure}</th>

@@ -1,3 +1,4 @@
+import { holdingOf } from '../../../bridge/all-account-kinds.ts'
 import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
 import { ownText } from '../../texts/own-text.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
@@ -10,9 +11,6 @@ export type AccountEntry = {
   balance: number
   limit: number | null
 }
-
-/** The kinds an account can have, in the order in which they are offered. */
-export const accountKinds = ['checking', 'savings', 'credit', 'investment', 'loan', 'unknown'] as const
 
 /** What a kind is called; one that is not ours keeps its name. */
 export function accountKindLabel(kind: string): string {
@@ -43,7 +41,7 @@ export function missingEntry(name: string, accounts: readonly AccountRecord[]): 
 export function firstCashEntry(names: readonly string[], accounts: readonly AccountRecord[]): AccountEntry {
   const entries = names
     .map((name) => missingEntry(name, accounts))
-    .filter(({ kind }) => kind === 'checking' || kind === 'savings')
+    .filter(({ kind }) => holdingOf(kind) === 'cash')
   const imported = entries.find(({ name }) => accounts.some((account) => account.name === name))
   return imported ?? entries[0] ?? newAccount
 }

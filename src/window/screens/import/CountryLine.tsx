@@ -21,7 +21,7 @@ export function CountryLine({ changeRegion, busy }: Props) {
   return (
     <p>
       {before}
-      <Flag code={region} size={16} /> <strong>{currency}</strong>
+      <Flag code={region} /> <strong>{currency}</strong>
       {after}{' '}
       {regions ? (
         <span ref={focusInside}>

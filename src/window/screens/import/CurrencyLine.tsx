@@ -55,5 +55,5 @@ export function ChosenCurrencyLine({ code, accounts, isSwitched, forms, busy, on
 /** The flag that stands for a currency; nothing for one that no country uses. */
 export function CurrencyFlag({ currency }: { currency: string }) {
   const code = flagForCurrency(currency, styleForCurrency(currency).region)
-  return <Flag code={code} size={16} />
+  return <Flag code={code} />
 }

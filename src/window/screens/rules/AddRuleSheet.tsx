@@ -54,7 +54,7 @@ export function AddRuleSheet({ categories, onSaved, onClose }: Props) {
 
   return (
     <Sheet title={texts.title} onClose={onClose}>
-      <form className="ruleForm" onSubmit={submit(save)}>
+      <form onSubmit={submit(save)}>
         <LabelledField label={texts.merchant} hint={texts.merchantHint}>
           <input
             className="field"

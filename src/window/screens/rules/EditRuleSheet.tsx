@@ -71,7 +71,7 @@ function RuleForm({ rule, categories, onSaved, onClose }: Props & { rule: Rule }
   }
 
   return (
-    <form className="ruleForm" onSubmit={submit(save)}>
+    <form onSubmit={submit(save)}>
       <p>{fillTemplate(texts.matching, { name: rule.label })}</p>
       {renames ? (
         <LabelledField label={texts.rename} hint={texts.renameHint}>

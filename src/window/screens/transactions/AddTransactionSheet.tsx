@@ -13,7 +13,7 @@ import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSheetForm } from '../../use-sheet-form.ts'
-import { shortAccountName } from './account-names.ts'
+import { shortAccountName } from './short-account-name.ts'
 
 type Props = {
   accounts: readonly string[]

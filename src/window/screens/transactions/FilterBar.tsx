@@ -4,7 +4,7 @@ import { Dropdown } from '../../controls/Dropdown.tsx'
 import { Tabs } from '../../controls/Tabs.tsx'
 import { uiMonthLabel } from '../../texts/dates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { shortAccountName } from './account-names.ts'
+import { shortAccountName } from './short-account-name.ts'
 import { choiceInView, type ListChoice, transactionViews } from './transaction-filter.ts'
 
 type Props = {

@@ -24,7 +24,6 @@ export const analysis = {
   // Shared by the tabs
   loadFailed: 'Could not build the analysis. {error}',
   working: 'Working it out…',
-  lastMonth: 'last month',
   noPrev: 'not compared to {month}',
   changeUp: 'up {n}%',
   changeDown: 'down {n}%',
@@ -178,8 +177,6 @@ export const analysis = {
     linesAria: 'This month against last',
     plan: 'plan {amount}',
     dayTip: 'Day {day}\n{aLabel} {aValue} · {bLabel} {bValue}',
-    thisMonth: 'this month',
-    lastMonth: 'last month',
     notYet: 'not yet',
     sankeyAria: 'Where the money went',
     ribbonTip: '{from} to {to}\n{amount} · {percent}%',

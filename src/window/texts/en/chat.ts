@@ -1,3 +1,5 @@
+import type { AnswerPath } from '../../../llm/turn/turn-records.ts'
+
 export const chat = {
   ask: 'Ask',
   newChat: 'New chat',
@@ -79,9 +81,9 @@ export const chat = {
     getLedgerSummary: 'what is imported',
     calculate: 'a calculation',
   },
+  // The two that are left out here are told as `pathOther`.
   paths: {
     budget: 'read from your plan',
-    ledger: 'read from your ledger',
     'ledger-meta': 'read from your ledger',
     arithmetic: 'worked out exactly',
     concept: 'from the built-in notes',
@@ -95,7 +97,7 @@ export const chat = {
     clarify: 'checking what you meant',
     decline: 'not something Orvel can compute',
     model: 'answered by the model, check the figures',
-  },
+  } satisfies Record<Exclude<AnswerPath, 'briefing' | 'classify'>, string>,
   stats: {
     underMs: 'under 1 ms',
     ms: '{n} ms',

@@ -31,8 +31,6 @@ export const common = {
     hex: 'Hex',
   },
   datePicker: {
-    label: 'Date',
-    placeholder: 'Pick a date',
     monthYear: '{month} {year}',
     fullDay: '{day}, {year}',
     prevMonth: 'Previous month',

@@ -1,3 +1,5 @@
+import type { AccountKind } from '../../../bridge/all-account-kinds.ts'
+
 export const habits = {
   loadError: 'Could not work out the score. {error}',
   loading: 'Working it out…',
@@ -133,5 +135,5 @@ export const habits = {
     investment: 'Investments',
     loan: 'Loan',
     unknown: 'Kind not set',
-  },
+  } satisfies Record<AccountKind, string>,
 }

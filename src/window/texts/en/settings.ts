@@ -55,8 +55,6 @@ export const settings = {
     redownloading: 'Re-downloading…',
     notesUnwritable:
       "The models folder cannot be written to, so the notes model cannot be replaced. Fix the folder's permissions and press Re-download again.",
-    notesTimeout:
-      'The notes model download did not finish in three minutes. Check the connection and press Re-download again.',
     backupLine:
       'A copy of your data from before the last update is kept on this machine. It can still hold rows you deleted after the update. Start fresh removes it.',
     backupReveal: 'Show in folder',

@@ -1,9 +1,7 @@
 export const spending = {
   loadError: 'Could not load this month. {error}',
   working: 'Working it out…',
-  nothingYet: 'Nothing yet',
   carried: 'Carried forward from {month}: you spent {spent} against a {planned} plan.',
-  monthToDate: 'Month to date',
   scheduled: {
     one: '{n} transaction is dated after today, {amount}. Not counted until then.',
     many: '{n} transactions are dated after today, {amount}. Not counted until then.',
@@ -33,18 +31,8 @@ export const spending = {
     daysRemaining: { one: 'day remaining', many: 'days remaining' },
   },
   bar: {
-    today: 'today',
     plan: '{amount} plan',
     mergedOver: '{spent} spent, {planned} planned',
-    mergedUnder: 'today, {planned} plan',
-    dayOf: 'Day {day} of {days}',
-    lastByNow: '{amount} by now in {month}',
-    lastWhole: '{amount} in all of {month}',
-    srDay: 'Day {day} of {days}.',
-    srSpent: '{amount} spent so far this month.',
-    srPlan: 'The plan is {amount}.',
-    srLast: 'By the same day in {month}, {amount} was spent.',
-    srLastWhole: 'In all of {month}, {amount} was spent.',
   },
   dots: {
     head: '{month} · day {day} of {days}',

@@ -27,7 +27,6 @@ export const analysis: typeof english = {
   // Shared by the tabs
   loadFailed: '分析を表示できませんでした。{error}',
   working: '計算しています…',
-  lastMonth: '前月',
   noPrev: '{month}との比較なし',
   changeUp: '{n}%増',
   changeDown: '{n}%減',
@@ -181,8 +180,6 @@ export const analysis: typeof english = {
     linesAria: '前月との比較',
     plan: '予算{amount}',
     dayTip: '{day}日まで\n{aLabel} {aValue} · {bLabel} {bValue}',
-    thisMonth: '当月',
-    lastMonth: '前月',
     notYet: 'これから',
     sankeyAria: 'お金の行き先',
     ribbonTip: '{from}から{to}へ\n{amount} · {percent}%',

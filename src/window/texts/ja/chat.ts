@@ -81,7 +81,6 @@ export const chat: typeof english = {
   },
   paths: {
     budget: '予算から回答',
-    ledger: '家計簿から回答',
     'ledger-meta': '家計簿から回答',
     arithmetic: '正確に計算',
     concept: '内蔵の解説から回答',

@@ -31,8 +31,6 @@ export const common: typeof english = {
     hex: 'カラーコード',
   },
   datePicker: {
-    label: '日付',
-    placeholder: '日付を選ぶ',
     monthYear: '{year}年{month}',
     fullDay: '{year}年{day}',
     prevMonth: '前の月',

@@ -3,9 +3,7 @@ import type { spending as english } from '../en/spending.ts'
 export const spending: typeof english = {
   loadError: 'この月を読み込めませんでした。{error}',
   working: '計算しています…',
-  nothingYet: 'まだありません',
   carried: '{month}の予算を引き継ぎました。予算{planned}に対して、支出は{spent}でした。',
-  monthToDate: '今月これまで',
   scheduled: {
     one: '明日以降の日付の明細が{n}件（{amount}）あります。その日になるまで集計に入りません。',
     many: '明日以降の日付の明細が{n}件（{amount}）あります。その日になるまで集計に入りません。',
@@ -35,18 +33,8 @@ export const spending: typeof english = {
     daysRemaining: { one: '日（残り）', many: '日（残り）' },
   },
   bar: {
-    today: '今日',
     plan: '予算{amount}',
     mergedOver: '支出{spent}、予算{planned}',
-    mergedUnder: '今日、予算{planned}',
-    dayOf: '{days}日中{day}日目',
-    lastByNow: '{month}の同じ日までに{amount}',
-    lastWhole: '{month}全体で{amount}',
-    srDay: '{days}日中{day}日目。',
-    srSpent: '今月の支出はこれまでに{amount}。',
-    srPlan: '予算は{amount}。',
-    srLast: '{month}の同じ日までの支出は{amount}。',
-    srLastWhole: '{month}全体の支出は{amount}。',
   },
   dots: {
     head: '{month}・{days}日中{day}日目',

@@ -67,7 +67,7 @@ function App() {
       />
       <div style={{ width: 300 }}>
         <DatePicker label="Day" value={day} onChange={report(setDay)} />
-        <ColourPicker label="Paint" value={colour} onChange={report(setColour)} />
+        <ColourPicker value={colour} onChange={report(setColour)} />
       </div>
       <button type="button" onClick={() => setSheet('first')}>
         Open sheet

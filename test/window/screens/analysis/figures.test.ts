@@ -5,8 +5,8 @@ import type { MonthAnalysis } from '../../../../src/payloads/month-analysis.ts'
 import type { MonthOverview } from '../../../../src/payloads/month-overview.ts'
 import { monthSpan, percentText } from '../../../../src/window/screens/analysis/amount-texts.ts'
 import { billCandidates } from '../../../../src/window/screens/analysis/bill-candidates.ts'
-import { changePercent, monthFacts } from '../../../../src/window/screens/analysis/month-facts.ts'
 import { categoriesUnderPressure } from '../../../../src/window/screens/analysis/pressure.ts'
+import { changePercent, monthFacts } from '../../../../src/window/screens/analysis/tab-facts.ts'
 
 test('a change needs something to be measured against', () => {
   for (const [value, base, percent] of [

@@ -1,7 +1,7 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { composeAnswer } from '../../../src/budget/query/compose-answer.ts'
 import { runLedgerQuery } from '../../../src/budget/query/run.ts'
-import { composeAnswer } from '../../../src/budget/query/sentences.ts'
 import type { Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { storeRow } from '../figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'

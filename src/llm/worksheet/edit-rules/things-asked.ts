@@ -1,4 +1,4 @@
-import { type AccountKind, isNamedMerchant, type Worksheet } from '../../../budget/query/worksheet.ts'
+import { type AskedAccountKind, isNamedMerchant, type Worksheet } from '../../../budget/query/worksheet.ts'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { accountsThatAre } from '../../reader/account-kinds.ts'
 import { cutNameFromText, cutTellingWords } from '../../reader/account-names.ts'
@@ -97,7 +97,7 @@ function plainThing(followUp: FollowUp): ThingsRead | null {
 }
 
 /** Balances know the kinds of accounts; rows lie on the accounts themselves. */
-function accountsOf(kind: AccountKind, { metric }: Worksheet, plan: PlanContext): Things {
+function accountsOf(kind: AskedAccountKind, { metric }: Worksheet, plan: PlanContext): Things {
   if (metric === 'balance') return { account: kind }
   const names = accountsThatAre(kind, plan)
   return names.length === 1 ? { account: names[0] } : { among: { kind: 'account', names } }

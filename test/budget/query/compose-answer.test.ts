@@ -1,7 +1,7 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
+import { composeAnswer } from '../../../src/budget/query/compose-answer.ts'
 import type { QueryResult, ResultRow } from '../../../src/budget/query/query-records.ts'
-import { composeAnswer } from '../../../src/budget/query/sentences.ts'
 import type { Exclusion, Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
 import { openFreshLedger } from '../fresh-ledger.ts'
 

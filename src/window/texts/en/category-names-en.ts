@@ -1,3 +1,5 @@
+import type { BuiltInCategory } from '../../../budget/names/taxonomy.ts'
+
 /** The built-in groups and categories under the names the ledger stores; whatever else it holds is the person's own. */
 export const categoryNames = {
   Income: 'Income',
@@ -83,4 +85,4 @@ export const categoryNames = {
   Withdrawal: 'Withdrawal',
   'Other Transfer': 'Other Transfer',
   Other: 'Other',
-}
+} satisfies Record<BuiltInCategory, string>

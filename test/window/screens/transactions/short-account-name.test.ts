@@ -1,6 +1,6 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
-import { shortAccountName } from '../../../../src/window/screens/transactions/account-names.ts'
+import { shortAccountName } from '../../../../src/window/screens/transactions/short-account-name.ts'
 
 test('accounts go by their names alone while those tell them apart', () => {
   const names = [

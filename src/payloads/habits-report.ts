@@ -7,7 +7,7 @@ import { kindOfAccountName } from '../budget/names/account-kind-words.ts'
 import { type LeftOutEntry, leftOutCurrenciesEntry } from './fragments.ts'
 
 /** What the Habits screen shows. */
-export type HabitsReport = {
+type HabitsReport = {
   score: ScoreCard
   runway: Runway
   /** Every account, by kind and name. One that no balance was entered for has the kind that its name tells. */

@@ -1,6 +1,6 @@
 import type { CurrencyStyle } from '../budget/money/money-style.ts'
 
-export type MoneyWriting = {
+type MoneyWriting = {
   decimals: number
   /** What stands before an amount below zero, and before any other. */
   minus: string

@@ -5,7 +5,7 @@ import { computeRunway } from '../../src/budget/figures/runway.ts'
 import { cashFlowScore } from '../../src/budget/figures/score.ts'
 import { setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { setAccount } from '../../src/budget/ledger/accounts.ts'
-import { habits } from '../../src/payloads/habits.ts'
+import { habits } from '../../src/payloads/habits-report.ts'
 import { storeRow } from '../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 

@@ -1,6 +1,6 @@
 import { equal, throws } from 'node:assert/strict'
 import { test } from 'node:test'
-import { evaluateExpression } from '../../../src/llm/host/calculator.ts'
+import { evaluateExpression } from '../../../src/llm/host/evaluate-expression.ts'
 
 test('an expression is worked out as people and models write it', () => {
   for (const [text, result] of [
