@@ -97,8 +97,13 @@ function tryOut(build: string) {
   const program = `
     console.warn = () => {}
     for (const name of ${JSON.stringify(['./src/main/start.ts', './src/platform/updater.ts', ...names])}) await import(name)
+    const { damagedReaderFiles } = await import('./src/llm/host/reader-files.ts')
+    const { bankNames, phraseBank } = await import('./src/llm/host/phrase-bank.ts')
+    const damaged = [...await damagedReaderFiles(), ...bankNames.filter((name) => !phraseBank(name))]
+    if (damaged.length > 0) throw new Error('These are missing or damaged in data/: ' + damaged.join(', '))
     const { loadMessageReader } = await import('./src/llm/host/message-reader.ts')
-    await loadMessageReader()
+    const { loadAnswerReader } = await import('./src/llm/host/answer-reader.ts')
+    await Promise.all([loadMessageReader(), loadAnswerReader()])
     const { takePlace } = await import('./src/platform/single-instance.ts')
     await takePlace(${JSON.stringify(folder)}, [])
     process.exit()`

@@ -17,6 +17,7 @@ import torch.distributed
 import torch.nn as nn
 import torch.nn.functional as F
 
+from sums import write_sums
 from train import TEXT_END, TEXT_START, Layer, Pieces, SmallProduct, SmallWords, notes_model, notes_model_file
 from trust import COUNTS, report
 
@@ -227,6 +228,7 @@ def write(model, folder):
                       input_names=['ids', 'kinds', 'answers'], output_names=['fits'], opset_version=14,
                       dynamic_axes={'ids': {1: 'length'}, 'kinds': {1: 'length'}, 'answers': {0: 'count', 1: 'size'}},
                       do_constant_folding=False)
+    write_sums(folder)
 
 
 def main():

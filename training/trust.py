@@ -13,6 +13,8 @@ import torch
 import torch.nn as nn
 import torch.nn.functional as F
 
+from sums import write_sums
+
 SEEN_AT_LEAST = 15
 # Several nets err in different places: what they say on average is surer than what one says.
 NETS = 4
@@ -118,6 +120,7 @@ def write(nets, folder):
             numbers += [start, rows.reshape(-1)]
     (folder / 'signs.txt').write_text('\n'.join(answers.names) + '\n', encoding='utf8')
     np.concatenate(numbers).astype('<f4').tofile(folder / 'trust.bin')
+    write_sums(folder)
 
 
 if __name__ == '__main__':

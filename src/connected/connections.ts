@@ -1,3 +1,4 @@
+import { toldError } from '../bridge/told-error.ts'
 import {
   type GivenNames,
   isAccount,
@@ -53,7 +54,12 @@ export function recordExchange({ connectionId, institution, accounts }: Exchange
     connectionId !== '' &&
     Array.isArray(accounts) &&
     accounts.every((account) => typeof account?.account_id === 'string')
-  if (!isWhole) throw new Error('Orvel sent a new bank connection that could not be read.')
+  if (!isWhole) {
+    throw toldError({
+      en: 'Orvel sent a new bank connection that could not be read. Try again later.',
+      ja: '新しい接続の情報を読み取れませんでした。時間をおいて、もう一度お試しください。',
+    })
+  }
   return inLedgerTransaction(() => {
     const kept = connectionWithId(connectionId)?.accounts
     const names = withGivenNames(accountNamesForConnection(institution?.name, accounts, kept))

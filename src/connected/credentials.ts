@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import fs from 'node:fs/promises'
 import path from 'node:path'
 import { defaultSyncServer } from '../bridge/build-settings.ts'
+import type { Told } from '../bridge/told-error.ts'
 import type { Keychain } from '../platform/desktop.ts'
 import { writeFileAtomic } from '../state/atomic-file.ts'
 import { syncServer } from '../state/sync-server.ts'
@@ -17,19 +18,28 @@ type ReadResult =
   | { state: 'ok'; credentials: StoredCredentials }
   | { state: 'unavailable'; reason: CredentialsFault }
 
-const faultMessages: Record<CredentialsFault, string> = {
-  unauthorized: "Orvel did not accept this device's sign-in just now. Sync tries again later.",
-  keychain:
-    'The bank-sync key on this machine could not be read just now (the keychain may be locked). Sync tries again later.',
-  credentials_unreadable:
-    'The bank-sync credentials on this machine could not be read. Sync tries again later.',
+const faultTexts: Record<CredentialsFault, Told> = {
+  unauthorized: {
+    en: "Orvel did not accept this device's sign-in just now. Sync tries again later.",
+    ja: '今はOrvelのサーバーがこの端末を受け付けませんでした。あとで自動的にもう一度試します。',
+  },
+  keychain: {
+    en: 'The bank-sync key on this machine could not be read just now (the keychain may be locked). Sync tries again later.',
+    ja: 'この端末にある銀行連携の鍵を、今は読み取れませんでした（キーチェーンがロックされているのかもしれません）。あとで自動的にもう一度試します。',
+  },
+  credentials_unreadable: {
+    en: 'The bank-sync credentials on this machine could not be read. Sync tries again later.',
+    ja: 'この端末にある銀行連携の情報を読み取れませんでした。あとで自動的にもう一度試します。',
+  },
 }
 
-const noKeychain =
-  'A linked bank needs a keychain that keeps its key, such as GNOME Keyring or KWallet, and this machine runs none. Start one and try again.'
+const noKeychain: Told = {
+  en: 'A linked bank needs a keychain that keeps its key, such as GNOME Keyring or KWallet, and this machine runs none. Start one and try again.',
+  ja: '銀行を接続するには、鍵を保管するキーチェーン（GNOME KeyringやKWalletなど）が必要ですが、この端末では動いていません。起動してから、もう一度お試しください。',
+}
 
 export function credentialsError(reason: CredentialsFault, status?: number): SyncApiError {
-  return new SyncApiError(faultMessages[reason], reason, status)
+  return new SyncApiError(faultTexts[reason], reason, status)
 }
 
 export type DeviceCredentials = ReturnType<typeof createCredentials>
@@ -70,11 +80,14 @@ export function createCredentials(folder: string, keychain: Keychain) {
 
   async function keychainError(): Promise<SyncApiError> {
     if (await keychain.isMissing()) return new SyncApiError(noKeychain, 'keychain')
-    const error = credentialsError('keychain')
+    if ((await readFields(file)) === null) return credentialsError('keychain')
     // A file that it does not open may have been sealed by another one.
-    if ((await readFields(file)) !== null)
-      error.message += ` If this data comes from another machine, delete ${file} and link the bank again.`
-    return error
+    const { en, ja } = faultTexts.keychain
+    const told = {
+      en: `${en} If this data comes from another machine, delete ${file} and link the bank again.`,
+      ja: `${ja}別の端末から移したデータなら、${file}を削除して、銀行をもう一度接続してください。`,
+    }
+    return new SyncApiError(told, 'keychain')
   }
 
   /** Callers that come while one runs get the same device. */
@@ -97,7 +110,10 @@ export function createCredentials(folder: string, keychain: Keychain) {
     })
     // An error about a token that cannot be sent would name it.
     if (typeof userId !== 'string' || typeof token !== 'string' || !plainText.test(token)) {
-      throw new SyncApiError('Orvel did not register this device. Try again later.')
+      throw new SyncApiError({
+        en: 'Orvel did not register this device. Try again later.',
+        ja: 'この端末をOrvelのサーバーに登録できませんでした。時間をおいて、もう一度お試しください。',
+      })
     }
     const credentials = { deviceId, userId, token }
     await storeCredentials(credentials)

@@ -1,3 +1,4 @@
+import { toldError } from '../bridge/told-error.ts'
 import { syncServer } from '../state/sync-server.ts'
 
 /** How long a person may take on the link page. */
@@ -39,7 +40,12 @@ export function createLink({ openAddress }: { openAddress: (address: string) => 
   }
 
   const openLink: OpenLink = async (token, isUpdate = false) => {
-    if (typeof token !== 'string' || token === '') throw new Error('Orvel did not open its link page.')
+    if (typeof token !== 'string' || token === '') {
+      throw toldError({
+        en: 'Orvel did not open its link page. Try again later.',
+        ja: '銀行を接続するページを開けませんでした。時間をおいて、もう一度お試しください。',
+      })
+    }
     end({ exit: true, error: 'cancelled' })
     const link = Promise.withResolvers<LinkCallback>()
     waiting = link

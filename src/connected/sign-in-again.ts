@@ -27,7 +27,13 @@ export async function signInAgainFlow(
   connectionId: string,
 ): Promise<SignInAgainResult> {
   const connection = item(connectionId)
-  if (!connection) throw new SyncApiError('This bank is not connected on this machine.', 'unknown_item')
+  if (!connection) {
+    const told = {
+      en: 'This bank is not connected on this machine.',
+      ja: 'この銀行は、この端末では接続されていません。',
+    }
+    throw new SyncApiError(told, 'unknown_item')
+  }
   const { institution } = connection
   try {
     phase('opening')

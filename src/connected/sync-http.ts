@@ -1,13 +1,17 @@
+import { connectionFailure, serverRefusal, unreachedServer } from '../bridge/server-failures.ts'
+import type { Told } from '../bridge/told-error.ts'
 import { syncServer } from '../state/sync-server.ts'
 
 /** Why a call of the sync server failed, as a sentence for the person and a word to act on. */
 export class SyncApiError extends Error {
+  readonly told: Told
   reason?: string
   /** The HTTP status, when an answer came. */
   status?: number
 
-  constructor(message: string, reason?: string, status?: number) {
-    super(message)
+  constructor(told: Told, reason?: string, status?: number) {
+    super(told.en)
+    this.told = told
     this.reason = reason
     this.status = status
   }
@@ -56,13 +60,13 @@ export async function requestJson({
     },
     syncTimeouts[path] ?? defaultTimeoutMs,
   )
-  if (!json) throw new SyncApiError(`Could not reach ${new URL(server).host}.`, 'offline', status)
+  if (!json) throw new SyncApiError(unreachedServer(new URL(server).host), 'offline', status)
   const answer = JSON.parse(text) ?? {}
   if (ok) return answer
   const { message, error, reason } = answer
   const sentence = [message, error].find((each) => typeof each === 'string' && each !== '')
   throw new SyncApiError(
-    sentence ?? `Orvel answered ${status}`,
+    sentence === undefined ? serverRefusal('Orvel', status) : { en: sentence, ja: sentence },
     typeof reason === 'string' ? reason : undefined,
     status,
   )
@@ -77,9 +81,13 @@ export async function fetchWithTimeout(address: string, request: RequestInit, ti
     const json = text !== null && isJson(response.headers.get('content-type'), text)
     return { status: response.status, ok: response.ok, text: text ?? '', json }
   } catch (error) {
-    if (!signal.aborted) throw transportError(error)
+    if (!signal.aborted) throw connectionFailure(error, URL.parse(address)?.host ?? address)
+    const seconds = Math.round(timeoutMs / 1000)
     throw new SyncApiError(
-      `Orvel did not answer within ${Math.round(timeoutMs / 1000)} s.`,
+      {
+        en: `Orvel did not answer within ${seconds} s. Try again later.`,
+        ja: `Orvelのサーバーが${seconds}秒以内に応答しませんでした。時間をおいて、もう一度お試しください。`,
+      },
       'request_timeout',
     )
   }
@@ -95,12 +103,6 @@ export async function readAnswer(response: Response, largest: number): Promise<s
     pieces.push(piece)
   }
   return new Response(Buffer.concat(pieces)).text()
-}
-
-/** `fetch` says only that it failed; what went wrong stands in the cause. */
-function transportError(error: unknown): unknown {
-  const { cause } = error as { cause?: unknown }
-  return cause instanceof Error && cause.message ? cause : error
 }
 
 function isJson(contentType: string | null, text: string): boolean {

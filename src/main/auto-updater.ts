@@ -1,6 +1,7 @@
 import { downloadPageUrl } from '../bridge/build-settings.ts'
-import { errorMessage } from '../bridge/error-message.ts'
+import { failedBy, type Told } from '../bridge/told-error.ts'
 import type { Desktop, UpdateDownload, Updater } from '../platform/desktop.ts'
+import { llmState } from '../state/llm-state.ts'
 import type { AvailableUpdate } from '../state/update-record.ts'
 import { updateChecksEnabled } from '../state/update-switch.ts'
 
@@ -10,7 +11,7 @@ type UpdaterHandlers = {
   /** In whole percent; each is told once. */
   progress(percent: number): void
   installed(onDisk: AvailableUpdate): void
-  error(message: string): void
+  error(told: Told): void
 }
 
 /** The updater of an installed copy, once it runs. */
@@ -32,7 +33,10 @@ export async function startAutoUpdater(
     updater = loaded
     return true
   } catch (error) {
-    handlers.error(`The updater could not start: ${errorMessage(error)}`)
+    console.error('[updater] it could not start', error)
+    handlers.error(
+      failedBy({ en: 'The updater could not start:', ja: '更新の準備ができませんでした。' }, error),
+    )
     return false
   }
 }
@@ -53,7 +57,24 @@ function listen(loaded: Updater, handlers: UpdaterHandlers) {
   loaded.on('downloaded', (version) => {
     handlers.installed({ ...build, version, installed: true, downloading: false, progress: 100 })
   })
-  loaded.on('error', (error) => handlers.error(`The update could not be fetched: ${errorMessage(error)}`))
+  loaded.on('error', (error) => {
+    console.error('[updater] no update could be fetched', error)
+    handlers.error(
+      failedBy({ en: 'The update could not be fetched:', ja: '更新を取得できませんでした。' }, error),
+    )
+  })
+}
+
+/** The newer version that did not start on this machine, if there is one, and what the person reads of it. */
+export function failedUpdate(): { version: string; told: Told } | null {
+  const version = updater?.failed()
+  if (!version) return null
+  const { appVersion } = llmState.read()
+  const told = {
+    en: `Version ${version} did not start on this machine, so ${appVersion} stays until the next.`,
+    ja: `バージョン${version}はこの端末で起動しなかったため、次のバージョンが出るまで${appVersion}を使います。`,
+  }
+  return { version, told }
 }
 
 /** Lets the updater look for a newer build, which it then fetches by itself. False when it gave no answer. */

@@ -1,4 +1,5 @@
 import { errorMessage } from '../bridge/error-message.ts'
+import type { Told } from '../bridge/told-error.ts'
 import { inLedgerTransaction, ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { currentRegion, isUsRegion } from '../budget/money/regions.ts'
 import { createSyncChecker, scheduleSyncChecks } from '../connected/checks.ts'
@@ -137,7 +138,7 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
 
     async connectBank() {
       requireBankSyncRegion()
-      requireWritableLedger('add a bank')
+      requireWritableLedger({ en: 'add a bank', ja: '銀行を追加' })
       desktop.keychain.askAgain()
       const phase = linkPhases.begin()
       const release = sightings.hold()
@@ -181,7 +182,7 @@ export function createBankSync({ desktop, dataFolder, window }: BankSyncSurround
     cancelConnect: cancelLinkFlow,
 
     async disconnectBank(connectionId) {
-      requireWritableLedger('disconnect a bank')
+      requireWritableLedger({ en: 'disconnect a bank', ja: '銀行の接続を解除' })
       desktop.keychain.askAgain()
       const release = sightings.hold()
       const { removed, institution } = await api.disconnect(connectionId).finally(release)
@@ -265,15 +266,21 @@ function requireBankSyncRegion() {
   if (isUsRegion()) return
   const { currency } = currentRegion()
   throw new SyncApiError(
-    `Bank sync is for US banks only for now, and this ledger is kept in ${currency}.`,
+    {
+      en: `Bank sync is for US banks only for now, and this ledger is kept in ${currency}.`,
+      ja: `銀行連携は、今のところ米国の銀行だけに対応しています。この家計簿の通貨は${currency}です。`,
+    },
     'bank_sync_region',
   )
 }
 
-function requireWritableLedger(task: string) {
+function requireWritableLedger(task: Told) {
   if (!ledgerOpenState()?.readOnly) return
   throw new SyncApiError(
-    `Your data is open read-only, so Orvel Local cannot ${task} now. Quit Orvel Local and open it again.`,
+    {
+      en: `Your data is open read-only, so Orvel Local cannot ${task.en} now. Quit Orvel Local and open it again.`,
+      ja: `データは読み取り専用で開いているため、今は${task.ja}できません。Orvel Localを終了して開き直してください。`,
+    },
     'ledger_read_only',
   )
 }

@@ -1,8 +1,7 @@
-import Database from 'better-sqlite3'
-import { errorMessage } from '../bridge/error-message.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
 import { hasRows } from '../budget/ledger/row-operations.ts'
 import { currentRegion } from '../budget/money/regions.ts'
+import { errorInWords } from './error-in-words.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { type LedgerMethods, ledgerMethods } from './ledger-methods.ts'
 import { checkArguments } from './method-arguments.ts'
@@ -31,7 +30,7 @@ export function createLedgerDoor({ pullBanks, beginNewChat }: AfterCalls): Ledge
       checkArguments(known, args)
       return method(...args)
     } catch (error) {
-      throw new Error(fileFailure(error) ?? ownFault(error) ?? errorMessage(error))
+      throw new Error(errorInWords(error))
     } finally {
       if (ledgerMoment() !== before) refreshLedgerSummary()
       // Starting fresh can fail with the ledger already empty. The old chat must not outlive its rows then either.
@@ -52,33 +51,3 @@ function refuseLongTexts(value: unknown): void {
   if (typeof value === 'string' && value.length > longestText) throw new Error('That text is too long.')
   if (typeof value === 'object' && value !== null) Object.values(value).forEach(refuseLongTexts)
 }
-
-/** What only a fault of this program or a forged call brings about. The reason helps its makers, not the person. */
-function ownFault(error: unknown): string | undefined {
-  const isConstraint = error instanceof Database.SqliteError && error.code.startsWith('SQLITE_CONSTRAINT')
-  if (!isConstraint && !(error instanceof TypeError) && !(error instanceof RangeError)) return undefined
-  console.error('[ledger] a call failed', error)
-  return 'Orvel Local could not do this. Please send feedback from the sidebar.'
-}
-
-/** What the person can do about a ledger file that cannot be read or written, which the database says in its own words. */
-function fileFailure(error: unknown): string | undefined {
-  if (!(error instanceof Database.SqliteError)) return undefined
-  const [kind] = /^SQLITE_[A-Z]+/.exec(error.code) ?? []
-  return fileFailures.get(kind)
-}
-
-const damagedFile =
-  'The file with your data is damaged. Quit Orvel Local and open it again: it then tells what can be done.'
-
-const fileFailures = new Map<string | undefined, string>([
-  ['SQLITE_FULL', 'The disk is full, so nothing was saved. Make some free space and try again.'],
-  [
-    'SQLITE_IOERR',
-    'The disk did not take or give your data, so nothing was saved. Check the disk and try again.',
-  ],
-  ['SQLITE_READONLY', 'Your data is open read-only, so nothing was saved.'],
-  ['SQLITE_BUSY', 'Another program is using your data, so nothing was saved. Try again in a moment.'],
-  ['SQLITE_CORRUPT', damagedFile],
-  ['SQLITE_NOTADB', damagedFile],
-])

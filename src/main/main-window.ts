@@ -2,6 +2,7 @@ import path from 'node:path'
 import type { Desktop, DesktopWindow } from '../platform/desktop.ts'
 import { interfaceLanguage } from '../state/language.ts'
 import { syncServer } from '../state/sync-server.ts'
+import { errorInWords } from './error-in-words.ts'
 import type { WindowBinder } from './window-bridge.ts'
 import { guardRequests, opensInSystem, rendererCrashGuard } from './window-guards.ts'
 import { failureBox, setupFailureTexts, windowCrashTexts, windowFailureTexts } from './window-texts.ts'
@@ -73,8 +74,13 @@ export async function createMainWindow(surroundings: WindowSurroundings): Promis
 function guardWindow(window: DesktopWindow, { desktop, requestQuit }: WindowSurroundings) {
   window.on('leaving', (address) => {
     if (!opensInSystem(address)) return
-    desktop.openAddress(address).catch((error: Error) => {
-      desktop.showMessage({ kind: 'warning', message: error.message, detail: address, buttons: ['OK'] })
+    desktop.openAddress(address).catch((error) => {
+      desktop.showMessage({
+        kind: 'warning',
+        message: errorInWords(error),
+        detail: address,
+        buttons: ['OK'],
+      })
     })
   })
 

@@ -1,3 +1,4 @@
+import { toldError } from '../bridge/told-error.ts'
 import type { ModelHost } from '../llm/host/model-host.ts'
 import { type NotesModelState, notesModelState, redownloadNotesModel } from '../llm/host/notes-model.ts'
 import {
@@ -7,7 +8,7 @@ import {
   recordOldCheckerAnswer,
 } from '../llm/host/old-checker.ts'
 import { followReaderSwitch } from '../llm/host/reader-host.ts'
-import { notSavedText } from '../state/json-file.ts'
+import { notSaved } from '../state/json-file.ts'
 import { llmState, type ReaderStatus } from '../state/llm-state.ts'
 import { setReaderEnabled } from '../state/reader-switch.ts'
 
@@ -47,7 +48,7 @@ export function modelMethods(models: WindowModels, modelsFolder: string): ModelM
     setRewriter(on) {
       const isSaved = setReaderEnabled(on)
       followReaderSwitch()
-      if (!isSaved) throw new Error(notSavedText)
+      if (!isSaved) throw toldError(notSaved)
       return llmState.read().rewriter
     },
     oldChecker: () => findOldCheckerFile(modelsFolder),

@@ -1,8 +1,8 @@
 import { readFile, stat } from 'node:fs/promises'
 import path from 'node:path'
-import { getSystemErrorMessage } from 'node:util'
 import { bankFileExtensions } from '../bridge/file-extensions.ts'
 import { fileTooLarge, largestBankFile } from '../bridge/file-size.ts'
+import { failedBy, toldError } from '../bridge/told-error.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import type { PickedFile } from '../import/import-records.ts'
 import { readBankFile, registerReader } from '../import/readers/bank-file.ts'
@@ -38,14 +38,20 @@ export async function pickCsv(desktop: Pick<Desktop, 'pickFile'>): Promise<Picke
   try {
     const found = await stat(file)
     // A device or a pipe may never end.
-    if (!found.isFile()) throw new Error('it is no ordinary file')
+    if (!found.isFile()) throw toldError(noFile)
     // A file of many gigabytes is refused before it fills the memory.
     if (found.size > largestBankFile) return { name, text: '', refused: 'declined', message: fileTooLarge }
     // A slow disk keeps only this file waiting.
     return await readFileOfLedger(name, await readFile(file))
   } catch (error) {
-    throw new Error(`${name} could not be read: ${systemReason(error)}.`, { cause: error })
+    const what = { en: `${name} could not be read.`, ja: `${name}を読み取れませんでした。` }
+    throw toldError(failedBy(what, error), { cause: error })
   }
+}
+
+const noFile = {
+  en: 'It is no ordinary file. Choose another one.',
+  ja: '通常のファイルではありません。別のファイルを選んでください。',
 }
 
 /** Reads a file that was dropped on the window, which sends its bytes as base64 text. */
@@ -72,12 +78,8 @@ export async function saveCsv(
   try {
     writeExport(target, text)
   } catch (error) {
-    throw new Error(`${target} could not be written: ${systemReason(error)}.`, { cause: error })
+    const what = { en: `${target} could not be written.`, ja: `${target}を保存できませんでした。` }
+    throw toldError(failedBy(what, error), { cause: error })
   }
   return target
-}
-
-function systemReason(error: unknown): string {
-  const { errno, message } = error as NodeJS.ErrnoException
-  return errno === undefined ? message : getSystemErrorMessage(errno)
 }

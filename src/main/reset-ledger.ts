@@ -1,5 +1,5 @@
 import path from 'node:path'
-import { errorMessage } from '../bridge/error-message.ts'
+import { failedBy, toldError } from '../bridge/told-error.ts'
 import { readGivenNames } from '../budget/ledger/given-names.ts'
 import { ledgerOpenState } from '../budget/ledger/ledger-file.ts'
 import { storeLedgerRegion } from '../budget/ledger/ledger-region.ts'
@@ -24,8 +24,10 @@ export function resetLedger(): void {
     // The person hears of a failure, yet the rows are gone: no screen may go on showing them.
     ledgerChangedOutside()
     const copies = path.join(path.dirname(ledgerOpenState()!.file), 'backups')
-    throw new Error(
-      `The ledger is empty now, but its older copies could not be deleted. They are in ${copies}. ${errorMessage(error)}`,
-    )
+    const what = {
+      en: `The ledger is empty now, but its older copies could not be deleted. They are in ${copies}.`,
+      ja: `家計簿は空になりましたが、以前のコピーを削除できませんでした。コピーは${copies}にあります。`,
+    }
+    throw toldError(failedBy(what, error), { cause: error })
   }
 }

@@ -8,6 +8,7 @@ import { llmState } from '../state/llm-state.ts'
 import { isConnectedMode, syncConnectedMode } from '../state/mode-file.ts'
 import { isReaderEnabled } from '../state/reader-switch.ts'
 import { dayTicker } from './day-ticker.ts'
+import { warnOfFailedUpdate } from './failed-update-warning.ts'
 import { refreshLedgerSummary } from './ledger-line.ts'
 import { warnIfReadOnly } from './read-only-warning.ts'
 import { runStartupMaintenance } from './start-up-repairs.ts'
@@ -45,7 +46,7 @@ export function setUpOnce(
     rewriter: { enabled: isReaderEnabled(), status: 'off' },
   })
   setUpdateRecord({})
-  startUpdateChecks(desktop)
+  warnOfFailedUpdate(window, desktop, startUpdateChecks(desktop))
   llmState.onChange(pushState)
 }
 

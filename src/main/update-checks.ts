@@ -1,8 +1,9 @@
+import { connectionFailure } from '../bridge/server-failures.ts'
+import type { Told } from '../bridge/told-error.ts'
 import { isNewerVersion } from '../bridge/version-order.ts'
 import { readAnswer } from '../connected/sync-http.ts'
 import type { Desktop } from '../platform/desktop.ts'
-import { notSavedText } from '../state/json-file.ts'
-import { interfaceLanguage } from '../state/language.ts'
+import { notSaved } from '../state/json-file.ts'
 import { llmState } from '../state/llm-state.ts'
 import { syncServer } from '../state/sync-server.ts'
 import {
@@ -12,8 +13,7 @@ import {
   type VersionAnswer,
 } from '../state/update-record.ts'
 import { storeUpdateSwitch, updateChecksEnabled } from '../state/update-switch.ts'
-import { applyUpdaterSwitch, checkWithAutoUpdater, startAutoUpdater } from './auto-updater.ts'
-import { versionCheckTexts } from './window-texts.ts'
+import { applyUpdaterSwitch, checkWithAutoUpdater, failedUpdate, startAutoUpdater } from './auto-updater.ts'
 
 const firstCheckMs = 8000
 const checkEveryMs = 6 * 60 * 60_000
@@ -23,14 +23,15 @@ const sharedForMs = 2 * 60_000
 
 let lastTimedCheck = 0
 /** Why the updater took no build in the newest check. */
-let updaterError: string | null = null
-/** Why the newest check got no answer, in words of any language, and the words that were shown. */
-let failure: { inWords: FailureWords; shown: string } | null = null
+let updaterError: Told | null = null
 let running: { outcome: Promise<UpdateRecord>; startedAt: number } | null = null
 
-/** Looks for newer versions from now on: soon, then every 6 hours. Needs the switch's folder to be known. */
-export function startUpdateChecks(desktop: Pick<Desktop, 'isPackaged' | 'loadUpdater'>) {
-  startAutoUpdater(desktop, {
+/**
+ * Looks for newer versions from now on: soon, then every 6 hours. Needs the switch's folder to be known. Settles once the
+ * updater is there, where this copy has one.
+ */
+export function startUpdateChecks(desktop: Pick<Desktop, 'isPackaged' | 'loadUpdater'>): Promise<unknown> {
+  const started = startAutoUpdater(desktop, {
     available(found) {
       // It had asked before the person switched the checks off, and is being told to stop.
       if (!updateChecksEnabled()) return
@@ -43,15 +44,16 @@ export function startUpdateChecks(desktop: Pick<Desktop, 'isPackaged' | 'loadUpd
       const available = updateTransitions.progress(onOffer(), percent)
       if (available !== onOffer()) setUpdateRecord({ available })
     },
-    error(message) {
+    error(told) {
       if (!updateChecksEnabled()) return
-      updaterError = message
-      setUpdateRecord({ available: updateTransitions.error(onOffer()), error: message })
+      updaterError = told
+      setUpdateRecord({ available: updateTransitions.error(onOffer()), error: told })
     },
   })
   // The window keeps the application running, not its timers.
   setTimeout(checkWhenDue, firstCheckMs).unref()
   setInterval(timedCheck, checkEveryMs).unref()
+  return started
 }
 
 /** Looks for newer versions unless that was done lately. For each time that a window gains the focus, as one does when it opens. */
@@ -83,11 +85,16 @@ async function runUpdateCheck(): Promise<UpdateRecord> {
   const answer = isAnswered ? null : await checkVersionEndpoint(currentVersion())
   // Switched off meanwhile, nothing is offered any more, and nothing counts as checked.
   if (!updateChecksEnabled()) return setUpdateRecord({})
-  const checkedAt = Date.now()
-  if (!answer) return setUpdateRecord({ checkedAt, error: null })
-  const available = updateTransitions.checked(onOffer(), answer)
-  // A build that the updater refused is no “nothing newer”, whatever the server answers.
-  return setUpdateRecord({ available, checkedAt, error: answer.error ?? updaterError })
+  const newest = answer ? updateTransitions.checked(onOffer(), answer) : onOffer()
+  const failed = failedUpdate()
+  const available = newest?.version === failed?.version ? null : newest
+  // A build that is not taken is no “nothing newer”, whatever the server answers.
+  const whyNone = available ? null : (failed?.told ?? null)
+  return setUpdateRecord({
+    available,
+    checkedAt: Date.now(),
+    error: answer?.error ?? updaterError ?? whyNone,
+  })
 }
 
 /** Asks the maker's server for the newest version. Never raises. */
@@ -99,32 +106,30 @@ async function checkVersionEndpoint(current: string): Promise<VersionAnswer> {
       cache: 'no-store',
       signal: AbortSignal.timeout(versionCheckTimeoutMs),
     })
-    if (!response.ok) return failed((texts) => texts.status(response.status))
+    if (!response.ok) return { available: null, error: refusedCheck(response.status) }
     const available = readVersionAnswer(JSON.parse((await readAnswer(response, largestAnswer)) ?? 'null'))
-    if (!available) return failed((texts) => texts.unexpected)
+    if (!available) return { available: null, error: unexpectedAnswer }
     return { available: isNewerVersion(available.version, current) ? available : null, error: null }
-  } catch {
-    return failed((texts) => texts.offline(URL.parse(server)?.host || server))
+  } catch (error) {
+    return { available: null, error: connectionFailure(error, URL.parse(server)?.host || server).told }
   }
 }
 
-type FailureWords = (texts: (typeof versionCheckTexts)['en']) => string
-
-function failed(inWords: FailureWords): VersionAnswer {
-  failure = { inWords, shown: inWords(versionCheckTexts[interfaceLanguage()]) }
-  return { available: null, error: failure.shown }
+function refusedCheck(status: number): Told {
+  return {
+    en: `The version check answered ${status}.`,
+    ja: `バージョンの確認に失敗しました（応答${status}）。`,
+  }
 }
 
-/** To be called when the language has changed: why the last check failed is then told in the new one. */
-export function rewordCheckFailure(): void {
-  if (failure && llmState.read().update?.error === failure.shown) {
-    setUpdateRecord({ error: failed(failure.inWords).error })
-  }
+const unexpectedAnswer: Told = {
+  en: 'The version check answered something unexpected.',
+  ja: 'バージョンの確認で、予期しない応答がありました。',
 }
 
 /** Looks for newer versions from now on, or no longer: then not one request is made. */
 export function setUpdateChecks(enabled: boolean): UpdateRecord {
-  const error = storeUpdateSwitch(enabled) ? null : notSavedText
+  const error = storeUpdateSwitch(enabled) ? null : notSaved
   applyUpdaterSwitch(enabled)
   const record = setUpdateRecord(
     enabled ? { error } : { available: updateTransitions.switchedOff(onOffer()), checkedAt: null, error },

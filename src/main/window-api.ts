@@ -1,8 +1,9 @@
+import { toldError } from '../bridge/told-error.ts'
 import { newestLedgerBackup } from '../budget/ledger/backups.ts'
 import type { PickedFile } from '../import/import-records.ts'
 import type { ChatSession } from '../llm/host/chat-session.ts'
 import type { Desktop } from '../platform/desktop.ts'
-import { notSavedText } from '../state/json-file.ts'
+import { notSaved } from '../state/json-file.ts'
 import {
   interfaceLanguage,
   isSupportedLanguage,
@@ -17,7 +18,7 @@ import type { BankMethods, BankSync } from './bank-sync.ts'
 import { createLedgerDoor } from './ledger-door.ts'
 import { type ModelMethods, modelMethods, type WindowModels } from './model-methods.ts'
 import { pickCsv, readDroppedFile, saveCsv } from './picked-files.ts'
-import { rewordCheckFailure, setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
+import { setUpdateChecks, sharedUpdateCheck } from './update-checks.ts'
 import { opensInSystem } from './window-guards.ts'
 
 /** The methods that the window calls by name. */
@@ -103,8 +104,7 @@ export function windowApi({
       // Read again: the environment can have the last word.
       const uiLanguage = interfaceLanguage()
       llmState.change({ uiLanguage })
-      rewordCheckFailure()
-      if (!isSaved) throw new Error(notSavedText)
+      if (!isSaved) throw toldError(notSaved)
       return uiLanguage
     },
     unansweredList: () => listUnansweredQuestions(),

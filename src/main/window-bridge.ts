@@ -2,6 +2,7 @@ import { createCallChannel, type Served } from '../bridge/call-channel.ts'
 import { callChannel } from '../bridge/rpc-messages.ts'
 import type { DesktopWindow } from '../platform/desktop.ts'
 import { type LlmState, llmState } from '../state/llm-state.ts'
+import { errorInWords } from './error-in-words.ts'
 import type { WindowApi } from './window-api.ts'
 
 /** What the page serves to the main process. */
@@ -11,9 +12,12 @@ type PageWindow = Pick<DesktopWindow, 'send' | 'listen' | 'on'>
 
 type WindowBridge = ReturnType<typeof createWindowBridge>
 
-/** Serves `api` to the page of one window, and gives it the application's state when asked. */
+/**
+ * Serves `api` to the page of one window, and gives it the application's state when asked. Of an error the page gets what a
+ * person can read.
+ */
 export function createWindowBridge(window: PageWindow, api: WindowApi) {
-  const channel = createWindowChannel(window, api)
+  const channel = createWindowChannel(window, withErrorsInWords(api))
   let isPushing = false
   let hasChanged = false
 
@@ -41,6 +45,20 @@ export function createWindowBridge(window: PageWindow, api: WindowApi) {
       channel.close()
     },
   }
+}
+
+function withErrorsInWords(api: Served): Served {
+  const inWords = ([name, method]: [string, Served[string]]) => [
+    name,
+    async (...args: never[]) => {
+      try {
+        return await method(...args)
+      } catch (error) {
+        throw Object.assign(new Error(errorInWords(error)), { name: Object(error).name })
+      }
+    },
+  ]
+  return Object.fromEntries(Object.entries(api).map(inWords))
 }
 
 /**

@@ -1,4 +1,5 @@
 import { errorMessage } from '../bridge/error-message.ts'
+import { toldBy } from '../bridge/told-error.ts'
 import type { MessageBox } from '../platform/desktop.ts'
 import { interfaceLanguage, type Language } from '../state/language.ts'
 
@@ -30,8 +31,10 @@ export function failureBox(
   error: unknown,
   dataFolder: string,
 ): MessageBox {
-  const { message, detail, quit } = texts[interfaceLanguage()]
-  return { kind: 'error', message, detail: detail(errorMessage(error), dataFolder), buttons: [quit] }
+  const language = interfaceLanguage()
+  const { message, detail, quit } = texts[language]
+  const reason = toldBy(error)?.[language] ?? errorMessage(error)
+  return { kind: 'error', message, detail: detail(reason, dataFolder), buttons: [quit] }
 }
 
 /** What the box says when the ledger could not be opened, or something else of the setup failed. */
@@ -82,22 +85,5 @@ export const fileDialogTexts: Record<
     statements: '銀行の取引明細',
     allFiles: 'すべてのファイル',
     export: '明細を書き出す',
-  },
-}
-
-/** Why the maker's server did not tell the newest version. */
-export const versionCheckTexts: Record<
-  Language,
-  { status(status: number): string; unexpected: string; offline(host: string): string }
-> = {
-  en: {
-    status: (status) => `The version check answered ${status}.`,
-    unexpected: 'The version check answered something unexpected.',
-    offline: (host) => `Could not reach ${host}.`,
-  },
-  ja: {
-    status: (status) => `バージョンの確認に失敗しました（応答${status}）。`,
-    unexpected: 'バージョンの確認で、予期しない応答がありました。',
-    offline: (host) => `${host}に接続できませんでした。`,
   },
 }

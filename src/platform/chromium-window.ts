@@ -4,6 +4,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { CDPSession, Page } from 'puppeteer-core'
+import { toldError } from '../bridge/told-error.ts'
 import type { DesktopWindow, WindowOptions } from './desktop.ts'
 import { type OpenPage, openBrowser } from './open-browser.ts'
 import { createPageBridge } from './page-bridge.ts'
@@ -120,7 +121,10 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
     },
     async load() {
       if (!options.pageServer && !fs.existsSync(path.join(options.pageFolder, 'index.html'))) {
-        throw new Error(`The page of the application is missing in ${options.pageFolder}.`)
+        throw toldError({
+          en: `A part of Orvel Local is missing in ${options.pageFolder}. Install it again.`,
+          ja: `${options.pageFolder}にあるはずのOrvel Localのファイルがありません。もう一度インストールしてください。`,
+        })
       }
       const open = await openPage()
       if (!open || ending) return
@@ -131,7 +135,10 @@ export function openChromiumWindow(options: WindowOptions, how: { headless: bool
       const errorText = answer?.errorText
       if (!errorText || errorText === 'net::ERR_ABORTED') return
       clearTimeout(overdue)
-      throw new Error(`The page could not be shown: ${errorText}.`)
+      throw toldError({
+        en: `The page could not be shown (${errorText}). Quit Orvel Local and open it again.`,
+        ja: `画面を表示できませんでした（${errorText}）。Orvel Localを終了して開き直してください。`,
+      })
     },
     async bringForward() {
       // A browser that has gone is replaced by `load` alone: one opened here would stay blank.

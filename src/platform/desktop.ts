@@ -65,6 +65,8 @@ export type Place = {
 
 /** Fetches newer builds of an installed copy, and puts them in its place. */
 export type Updater = {
+  /** The newer version that was tried here, and did not start. It is not fetched again. */
+  failed(): string | null
   /**
    * On: a build that `check` finds is downloaded at once, and one on the disk replaces the running one when the
    * application ends. Off, as at the start: neither.

@@ -1,5 +1,6 @@
 import os from 'node:os'
 import path from 'node:path'
+import { type Told, toldError } from '../bridge/told-error.ts'
 import type { FileDialog, MessageBox } from './desktop.ts'
 import { isMissingProgram, type ProgramResult, runProgram } from './run-program.ts'
 
@@ -44,18 +45,24 @@ async function askForPath({ title, filters }: FileDialog, args: string[]): Promi
     ...filters.map(({ name, extensions }) => `--file-filter=${name} | ${filterPatterns(extensions)}`),
   ]).catch((error) => {
     if (!isMissingProgram(error)) throw error
-    throw noFileDialog('Choosing a file needs the program “zenity”, which is not installed on this machine.')
+    throw noFileDialog({
+      en: 'Choosing a file needs the program “zenity”, which is not installed on this machine. Install it and try again.',
+      ja: 'ファイルを選ぶには「zenity」というプログラムが必要ですが、この端末にはありません。インストールしてから、もう一度お試しください。',
+    })
   })
   // Only the last line end is the program's own: a file name may hold others.
   if (result.code === 0) return result.output.replace(/\n$/, '') || null
   if (isDismissal(result)) return null
   console.error(`The window for choosing a file could not be shown: ${result.errors.trim()}`)
-  throw noFileDialog('The program “zenity” could not open its window for choosing a file.')
+  throw noFileDialog({
+    en: 'The program “zenity” could not open its window for choosing a file. Try again, or start this machine anew.',
+    ja: '「zenity」がファイルを選ぶ画面を開けませんでした。もう一度試すか、この端末を再起動してください。',
+  })
 }
 
 /** The page knows it by its name, and asks in a way of its own. */
-function noFileDialog(reason: string): Error {
-  return Object.assign(new Error(reason), { name: 'NoFileDialog' })
+function noFileDialog(reason: Told): Error {
+  return Object.assign(toldError(reason), { name: 'NoFileDialog' })
 }
 
 /** Code 1 means dismissed, but also that there is no screen to show anything on. */

@@ -1,5 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
+import { toldError } from '../bridge/told-error.ts'
 
 /**
  * The browser that shows the window: the one that `ORVEL_LOCAL_BROWSER` names, else the first that this machine
@@ -11,7 +12,10 @@ export function findChromium(environment: NodeJS.ProcessEnv = process.env): stri
   if (chosen) {
     const program = findProgram(chosen, folders)
     if (program) return program
-    throw new Error(`ORVEL_LOCAL_BROWSER names “${chosen}”, which is no program on this machine.`)
+    throw toldError({
+      en: `ORVEL_LOCAL_BROWSER names “${chosen}”, which is no program on this machine. Give it the path of a browser, or none.`,
+      ja: `ORVEL_LOCAL_BROWSERに指定された「${chosen}」は、この端末にありません。ブラウザーのパスを指定するか、設定を外してください。`,
+    })
   }
   const found = browserNames.flatMap((name) => findProgram(name, [...folders, ...usualFolders]) ?? [])
   // A snap sees little of the person's files, so any other comes first.

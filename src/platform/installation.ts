@@ -2,6 +2,7 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { createGunzip } from 'node:zlib'
+import { type Told, toldError } from '../bridge/told-error.ts'
 import { isNewerVersion } from '../bridge/version-order.ts'
 import { runProgram } from './run-program.ts'
 
@@ -13,8 +14,9 @@ export type Installation = ReturnType<typeof installationOf>
  * - `current`: the one that starts;
  * - `waiting`: a newer one that is whole, but starts only when the person asks for it;
  * - `next`: the same, but the launcher tries it at the next start, and makes it
- * - `tried`: started once. When its window has shown its page it becomes `current`; when it breaks off before,
- * - `failed`. One that was only cut short stays `tried`, and may be fetched again.
+ * - `tried`: started. When its window has shown its page it becomes `current`; when it breaks off before,
+ * - `failed`: it is neither fetched nor started again. One whose start was only cut short gets a second one, and is then
+ * - `retried`.
  * Each step is one renamed file, so that a copy which is killed at any moment still starts, on a full disk too.
  */
 export function installationOf(build: string) {
@@ -44,6 +46,12 @@ export function installationOf(build: string) {
     return version && isNewerVersion(version, running) ? version : null
   }
 
+  /** The newer build of whose start nothing more was heard. */
+  function cutShort(): string | null {
+    const version = named('tried')
+    return version && isNewerVersion(version, running) && fs.existsSync(inside(version)) ? version : null
+  }
+
   return {
     folder,
     /** What starts the copy, whichever build is current. */
@@ -54,8 +62,25 @@ export function installationOf(build: string) {
     workshop: inside('.download'),
     /** The newer version that is on the disk. */
     onDisk,
-    /** Whether this version was tried, and broke off before its window showed. */
-    hasFailed: (version: string) => named('failed') === version,
+    /** The newer version that was tried here, and never showed its window. */
+    failed(): string | null {
+      const version = named('failed')
+      return version && isNewerVersion(version, running) ? version : null
+    },
+    /** Has a build that was cut short tried once more: the power may have gone, or the person did not wait. */
+    judgeLastTry() {
+      const version = cutShort()
+      if (version === null) return
+      if (named('retried') === version) return rename('tried', 'failed')
+      try {
+        fs.writeFileSync(inside('again'), `${version}\n`)
+      } catch {
+        // On a full disk it waits for the next start.
+        return
+      }
+      rename('tried', 'retried')
+      rename('again', 'next')
+    },
     /** The build on the disk is tried at the next start. */
     takeAtNextStart() {
       if (onDisk()) rename('waiting', 'next')
@@ -72,7 +97,7 @@ export function installationOf(build: string) {
       await unpack(archive, unpacked, signal)
       const ready = path.join(unpacked, 'orvel-local/builds', version)
       if (!fs.existsSync(path.join(ready, 'start'))) {
-        throw new Error('The archive of the new version does not hold what it should.')
+        throw toldError(unusable)
       }
       const note = inside('.download/waiting')
       fs.writeFileSync(note, `${version}\n`)
@@ -90,7 +115,7 @@ export function installationOf(build: string) {
       if (named('tried') === running) rename('tried', 'current')
       // Never delete anything beside a folder that is no build of an installed copy.
       if (named('current') !== running) return
-      const kept = [running, onDisk()]
+      const kept = [running, onDisk(), cutShort()]
       const others = fs.readdirSync(builds).filter((name) => /^\d/.test(name) && !kept.includes(name))
       for (const name of others) await fs.promises.rm(inside(name), { recursive: true, force: true })
     },
@@ -107,6 +132,11 @@ async function unpack(archive: string, folder: string, signal: AbortSignal) {
     await pipeline(fs.createReadStream(archive), createGunzip(), unpackTar(folder), { signal })
   } catch (error) {
     if (error instanceof Error && 'syscall' in error) throw error
-    throw new Error('The archive of the new version cannot be unpacked.', { cause: error })
+    throw toldError(unusable, { cause: error })
   }
+}
+
+const unusable: Told = {
+  en: 'The new version could not be unpacked, so it was not installed. Check again later.',
+  ja: '新しいバージョンを展開できなかったため、インストールしませんでした。あとでもう一度確認してください。',
 }

@@ -3,6 +3,8 @@ import fs from 'node:fs'
 import path from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { modelRepository } from '../bridge/build-settings.ts'
+import { toldError } from '../bridge/told-error.ts'
+import { hasRoomFor } from './free-space.ts'
 import { askFor, piecesOf, RefusedRequest } from './server-answer.ts'
 
 /** One file of the public model repository, as it was when this build was made. */
@@ -24,8 +26,6 @@ export type FetchOptions = {
   onProgress?(received: number): void
 }
 
-/** What must stay free on the disk: on a full one the ledger could not be written. */
-const leftFree = 1_000_000_000
 /** A connection that gives nothing for so long has gone. */
 const stallMs = 90_000
 
@@ -62,7 +62,10 @@ export async function fetchModel(
   if (sizeOf(partial) < model.bytes) await fetchRest(model, partial, repository, signal, onProgress)
   if (sizeOf(partial) !== model.bytes || (await digestOf(partial)) !== model.sha256) {
     fs.rmSync(partial, { force: true })
-    throw new RefusedRequest('The model that arrived is not the one that was expected, so it was deleted.')
+    throw new RefusedRequest({
+      en: 'The model that arrived is not the one that was expected, so it was deleted. Try again later.',
+      ja: '届いたモデルが本来のものと違っていたため、削除しました。あとでもう一度お試しください。',
+    })
   }
   fs.renameSync(partial, file)
   return file
@@ -76,17 +79,18 @@ async function fetchRest(
   onProgress: (received: number) => void = () => {},
 ) {
   const there = sizeOf(partial)
-  const { bavail, bsize } = fs.statfsSync(path.dirname(partial))
-  if (bavail * bsize - (bytes - there) < leftFree) {
-    throw new Error('There is too little room on the disk for the model.')
+  if (!hasRoomFor(bytes - there, path.dirname(partial))) {
+    throw toldError({
+      en: 'There is too little room on the disk for the language models. Make some free space and try again.',
+      ja: '言語モデルのための空き容量が、ディスクにありません。空きを増やしてから、もう一度お試しください。',
+    })
   }
   const [owner, name, file] = reference.split('/')
   const address = new URL(`/${owner}/${name}/resolve/${revision}/${file}`, repository)
-  const server = `model server ${address.host}`
   const stall = new AbortController()
   const timer = setTimeout(() => stall.abort(), stallMs)
   try {
-    const answer = await askFor(address, server, {
+    const answer = await askFor(address, {
       signal: AbortSignal.any([signal, stall.signal]),
       headers: there > 0 ? { range: `bytes=${there}-` } : {},
     })
@@ -94,7 +98,7 @@ async function fetchRest(
     const goesOn = answer.status === 206
     let received = goesOn ? there : 0
     async function* measured() {
-      for await (const piece of piecesOf(answer, server, bytes - received)) {
+      for await (const piece of piecesOf(answer, address.host, bytes - received)) {
         timer.refresh()
         received += piece.length
         onProgress(received)

@@ -37,12 +37,12 @@ let embedding: LlamaEmbeddingContext | null = null
 let writer: LlamaContextSequence | null = null
 const stopped = new Set<number>()
 
-/** Opens a model's file. What llama.cpp finds wrong with one helps its makers, not the person. */
+/** Opens a model's file. What llama.cpp finds wrong with one helps its makers, not the person: they are told by the name. */
 async function openModel(file: string): Promise<LlamaModel> {
   const runtime = await llama
   return runtime.loadModel({ modelPath: file }).catch((error) => {
     console.error(`[models] ${file} could not be loaded`, error)
-    throw new Error(`“${path.basename(file)}” is damaged, or no language model that Orvel Local can use.`)
+    throw Object.assign(new Error('The file holds no model.'), { name: 'UnusableModel' })
   })
 }
 

@@ -4,6 +4,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { createCallChannel, type Remote } from '../bridge/call-channel.ts'
 import { saysTimeout } from '../bridge/rpc-messages.ts'
+import { toldError } from '../bridge/told-error.ts'
 import type { ModelProcess } from './model-process.ts'
 import { createPieceReader, type WriterListener } from './written-pieces.ts'
 
@@ -83,13 +84,24 @@ export function startModelRuntime(): ModelRuntime {
   child.on('exit', channel.dropCalls)
 
   return {
-    loadEmbeddingModel: remote.loadEmbeddingModel,
+    loadEmbeddingModel: (file) => orUnusable(file, remote.loadEmbeddingModel(file)),
     embed: remote.embed,
     async loadWritingModel(file, contextSize) {
-      const name = await remote.loadWritingModel(file, contextSize)
+      const name = await orUnusable(file, remote.loadWritingModel(file, contextSize))
       return { name, bytes: fs.statSync(file).size, countTokens, write: reader.write }
     },
     onExit: (listener) => void child.once('exit', listener),
     end,
   }
+}
+
+async function orUnusable<Result>(file: string, loading: Promise<Result>): Promise<Result> {
+  return loading.catch((error) => {
+    if (error.name !== 'UnusableModel') throw error
+    const name = path.basename(file)
+    throw toldError({
+      en: `“${name}” is damaged, or no language model that Orvel Local can use.`,
+      ja: `「${name}」は壊れているか、Orvel Localで使える言語モデルではありません。`,
+    })
+  })
 }

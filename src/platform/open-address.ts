@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process'
+import { toldError } from '../bridge/told-error.ts'
 import { isMissingProgram } from './run-program.ts'
 
 /** Hands an address to the system's browser or mail program. Raises when the system refuses it. */
@@ -18,13 +19,22 @@ export function openWithSystem(target: string): Promise<void> {
     opener.unref()
     opener.once('error', (error) => {
       clearTimeout(patience)
-      const missing = 'Opening this needs the program “xdg-open”, which is not installed on this machine.'
-      reject(isMissingProgram(error) ? new Error(missing) : error)
+      const missing = {
+        en: 'Opening this needs the program “xdg-open”, which is not installed on this machine. Install it and try again.',
+        ja: 'これを開くには「xdg-open」というプログラムが必要ですが、この端末にはありません。インストールしてから、もう一度お試しください。',
+      }
+      reject(isMissingProgram(error) ? toldError(missing) : error)
     })
     opener.once('exit', (code) => {
       clearTimeout(patience)
       if (code === 0) resolve()
-      else reject(new Error('The system found no program that could open this.'))
+      else {
+        const refused = {
+          en: "This machine has no program that opens this. Choose one in the system's settings, under default applications.",
+          ja: 'これを開くプログラムが、この端末に見つかりません。システムの設定の「デフォルトのアプリ」で選んでください。',
+        }
+        reject(toldError(refused))
+      }
     })
   })
 }

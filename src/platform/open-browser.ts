@@ -3,6 +3,7 @@ import os from 'node:os'
 import path from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { CDPSession, Page } from 'puppeteer-core'
+import { toldError } from '../bridge/told-error.ts'
 import { endProfileHolder, prepareProfile, profileHolder } from './browser-profile.ts'
 import { type ChromiumProcess, startChromium } from './chromium-process.ts'
 import type { WindowOptions } from './desktop.ts'
@@ -23,9 +24,10 @@ export async function openBrowser(
 ): Promise<OpenPage | null> {
   const program = findChromium()
   if (!program) {
-    throw new Error(
-      'Orvel Local needs Chromium, Google Chrome or Microsoft Edge for its window, and found none on this machine.',
-    )
+    throw toldError({
+      en: 'Orvel Local needs Chromium, Google Chrome or Microsoft Edge for its window, and found none on this machine. Install one of them.',
+      ja: 'Orvel Localの画面には、Chromium、Google Chrome、Microsoft Edgeのどれかが必要ですが、この端末にはありません。いずれかをインストールしてください。',
+    })
   }
   const profileFolder = isSnap(program) ? snapProfileFolder(options.profileFolder) : options.profileFolder
   if (profileHolder(profileFolder)) await endProfileHolder(profileFolder)
@@ -36,10 +38,18 @@ export async function openBrowser(
     // What it said last may still be on its way.
     await sleep(100)
     if (code === 0 && chromium.hasAnswered()) return null
-    throw new Error(`The browser ${program} ended as it started. ${chromium.lastWords()}`.trim())
+    const said = chromium.lastWords()
+    throw toldError({
+      en: `The browser ${program} ended as it started. Try whether it opens by itself, or install another one. ${said}`.trim(),
+      ja: `ブラウザー（${program}）が、起動してすぐに終了しました。単独で開けるか確かめるか、別のブラウザーをインストールしてください。${said}`,
+    })
   })
   const late = sleep(patienceMs, undefined, { ref: false }).then(() => {
-    throw new Error(`The browser ${program} did not open a window within ${patienceMs / 1000} seconds.`)
+    const seconds = patienceMs / 1000
+    throw toldError({
+      en: `The browser ${program} did not open a window within ${seconds} seconds. Close other programs and open Orvel Local again.`,
+      ja: `ブラウザー（${program}）が${seconds}秒以内に画面を開きませんでした。ほかのプログラムを閉じてから、Orvel Localを開き直してください。`,
+    })
   })
   const open = async () => {
     try {

@@ -3,6 +3,7 @@ import net from 'node:net'
 import path from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import Database from 'better-sqlite3'
+import { type Told, toldError } from '../bridge/told-error.ts'
 import type { Place } from './desktop.ts'
 
 const retryMs = 100
@@ -43,21 +44,27 @@ export async function takePlace(
     await sleep(retryMs)
   } while (Date.now() < deadline)
   fs.closeSync(folder)
-  throw new Error(
-    takesLocks
-      ? 'Orvel Local is already running, but it does not answer.'
-      : 'The disk with your data cannot lock files, so Orvel Local does not open it there. Use a disk of this machine.',
-  )
+  throw toldError(takesLocks ? silent : lockless)
+}
+
+const silent: Told = {
+  en: 'Orvel Local is already running, but it does not answer. Sign out of this machine and in again, then open it.',
+  ja: 'Orvel Localはすでに動いていますが、応答しません。この端末からいったんログアウトして、開き直してください。',
+}
+const lockless: Told = {
+  en: 'The disk with your data cannot lock files, so Orvel Local does not open it there. Use a disk of this machine.',
+  ja: 'データのあるディスクではファイルをロックできないため、Orvel Localは開きません。この端末のディスクを使ってください。',
 }
 
 function checkWritable(dataFolder: string) {
   try {
     fs.accessSync(dataFolder, fs.constants.W_OK)
   } catch (error) {
-    throw new Error(
-      'Orvel Local may not write to this folder. Allow writing to it, then open Orvel Local again.',
-      { cause: error },
-    )
+    const told = {
+      en: 'Orvel Local may not write to this folder. Allow writing to it, then open Orvel Local again.',
+      ja: 'このフォルダーに書き込む権限がありません。書き込みを許可してから、Orvel Localを開き直してください。',
+    }
+    throw toldError(told, { cause: error })
   }
 }
 

@@ -1,6 +1,7 @@
 import crypto from 'node:crypto'
 import fs from 'node:fs'
 import { pipeline } from 'node:stream/promises'
+import { toldError } from '../bridge/told-error.ts'
 import { askFor, piecesOf } from './server-answer.ts'
 import { manifestName, readManifest, type UpdateManifest } from './update-manifest.ts'
 
@@ -33,7 +34,10 @@ export async function fetchArchive(
   }
   await pipeline(measured, fs.createWriteStream(file), { signal })
   if (received !== size || hash.digest('hex') !== sha256) {
-    throw new Error('The new version arrived damaged, so it was not installed.')
+    throw toldError({
+      en: 'The new version arrived damaged, so it was not installed. Check again later.',
+      ja: '新しいバージョンが壊れた状態で届いたため、インストールしませんでした。あとでもう一度確認してください。',
+    })
   }
 }
 
@@ -42,6 +46,5 @@ function feedFile(feed: string, name: string): URL {
 }
 
 async function* fetchPieces(address: URL, limit: number, signal: AbortSignal): AsyncGenerator<Uint8Array> {
-  const server = `update server ${address.host}`
-  yield* piecesOf(await askFor(address, server, { signal }), server, limit)
+  yield* piecesOf(await askFor(address, { signal }), address.host, limit)
 }

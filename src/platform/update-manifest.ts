@@ -1,4 +1,5 @@
 import crypto from 'node:crypto'
+import { toldError } from '../bridge/told-error.ts'
 
 /** What the feed says of the newest build for one kind of machine. */
 export type UpdateManifest = {
@@ -33,13 +34,24 @@ export function readManifest(bytes: Buffer, publicKey: string): UpdateManifest {
   const text = bytes.subarray(lineEnd + 1)
   const key = crypto.createPublicKey({ key: Buffer.from(publicKey, 'base64'), format: 'der', type: 'spki' })
   if (lineEnd < 0 || !crypto.verify(null, text, key, signature)) {
-    throw new Error('What the update server offers is not signed by the maker of this application.')
+    throw toldError({
+      en: 'What the update server offers is not signed by the maker of this application, so it was left alone.',
+      ja: '更新サーバーの提供するバージョンに、このアプリの作成者の署名がないため、使いませんでした。',
+    })
   }
   const manifest: UpdateManifest = JSON.parse(text.toString())
   if (manifest.platform !== process.platform || manifest.arch !== process.arch) {
-    throw new Error('The update server offers a version for another kind of machine.')
+    throw toldError({
+      en: 'The update server offers a version for another kind of machine, so it was left alone.',
+      ja: '更新サーバーの提供するバージョンは別の種類の端末向けのため、使いませんでした。',
+    })
   }
-  if (!isSound(manifest)) throw new Error('The update server offers a version that this one cannot take.')
+  if (!isSound(manifest)) {
+    throw toldError({
+      en: 'The update server offers a version that this one cannot take. Get it from the download page.',
+      ja: '更新サーバーの提供するバージョンを、このバージョンからは取り込めません。ダウンロードページから入手してください。',
+    })
+  }
   return manifest
 }
 

@@ -2,11 +2,16 @@ import { spawn } from 'node:child_process'
 import { EventEmitter } from 'node:events'
 import fs from 'node:fs/promises'
 import path from 'node:path'
+import { toldError } from '../bridge/told-error.ts'
 import { isNewerVersion } from '../bridge/version-order.ts'
 import type { UpdateDownload, Updater } from './desktop.ts'
+import { hasRoomFor } from './free-space.ts'
 import type { Installation } from './installation.ts'
 import { fetchArchive, fetchManifest } from './update-download.ts'
 import type { UpdateManifest } from './update-manifest.ts'
+
+/** How much room a build takes while it is unpacked beside its archive, as a multiple of that. */
+const unpackedSize = 4
 
 type RunningDownload = UpdateDownload & { isCancelled(): boolean }
 
@@ -15,10 +20,16 @@ export async function startUpdater(
   installation: Installation,
   { feed, publicKey }: { feed: string; publicKey: string },
 ): Promise<Updater> {
-  if (!publicKey) throw new Error('This build was made without a key to check newer ones with.')
+  if (!publicKey) {
+    throw toldError({
+      en: 'This version was made without a key to check newer ones with. Get them from the download page.',
+      ja: 'このバージョンには、新しいバージョンを確認するための鍵がありません。ダウンロードページから入手してください。',
+    })
+  }
   const { workshop, running } = installation
   // What a download left that was killed.
   await fs.rm(workshop, { recursive: true, force: true }).catch(() => {})
+  installation.judgeLastTry()
 
   const events = new EventEmitter()
   // Without any listener, an error event would be raised.
@@ -41,11 +52,7 @@ export async function startUpdater(
         events.emit('downloaded', onDisk)
         return null
       }
-      if (installation.hasFailed(version)) {
-        throw new Error(
-          `Version ${version} did not start on this machine, so ${running} stays until the next.`,
-        )
-      }
+      if (version === installation.failed()) return null
       download = startDownload(manifest)
       return download
     } catch (error) {
@@ -77,6 +84,7 @@ export async function startUpdater(
     try {
       // A copy that was moved while it runs would get half a new one in its old place, which nothing starts.
       await fs.access(installation.launcher)
+      if (!hasRoomFor(manifest.size * unpackedSize, installation.folder)) throw toldError(noRoom)
       await fs.mkdir(workshop, { recursive: true })
       await fetchArchive(feed, manifest, archive, { signal, onProgress })
       await installation.install(archive, manifest.version, signal)
@@ -86,6 +94,7 @@ export async function startUpdater(
   }
 
   return {
+    failed: installation.failed,
     check,
     on: (event: string, listener: Parameters<EventEmitter['on']>[1]) => void events.on(event, listener),
     setAutomatic(on) {
@@ -113,19 +122,31 @@ function inWords(error: NodeJS.ErrnoException, folder: string): Error {
   switch (error.code) {
     case 'ENOSPC':
     case 'EDQUOT':
-      return new Error('There is not enough room on the disk for the new version.', { cause: error })
+      return toldError(noRoom, { cause: error })
     case 'EACCES':
     case 'EPERM':
     case 'EROFS':
-      return new Error(
-        `Orvel Local lies in ${folder}, where you may not change anything. Whoever put it there can install the new version.`,
+      return toldError(
+        {
+          en: `Orvel Local lies in ${folder}, where you may not change anything. Whoever put it there can install the new version.`,
+          ja: `Orvel Localのある${folder}を変更する権限がありません。そこに置いた人なら、新しいバージョンをインストールできます。`,
+        },
         { cause: error },
       )
     case 'ENOENT':
-      return new Error(`Orvel Local no longer lies in ${folder}. Start it again from its new place.`, {
-        cause: error,
-      })
+      return toldError(
+        {
+          en: `Orvel Local no longer lies in ${folder}. Start it again from its new place.`,
+          ja: `Orvel Localは、もう${folder}にはありません。新しい場所から起動し直してください。`,
+        },
+        { cause: error },
+      )
     default:
       return error
   }
+}
+
+const noRoom = {
+  en: 'There is not enough room on the disk for the new version. Make some free space and check again.',
+  ja: '新しいバージョンのための空き容量が、ディスクにありません。空きを増やしてから、もう一度確認してください。',
 }

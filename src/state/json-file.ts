@@ -1,10 +1,14 @@
 import fs from 'node:fs'
 import { type Fields, isFields } from '../bridge/fields.ts'
+import type { Told } from '../bridge/told-error.ts'
 import { writeFileAtomic } from './atomic-file.ts'
 import { keptRecords, pathBesideLedger } from './data-folder.ts'
 
 /** What a person reads whose choice holds, but could not be written. */
-export const notSavedText = 'This holds only until you quit, as it could not be saved. Is the disk full?'
+export const notSaved: Told = {
+  en: 'This holds only until you quit, as it could not be saved. Is the disk full?',
+  ja: '保存できなかったため、終了するまでの間だけ有効です。ディスクがいっぱいになっていませんか？',
+}
 
 /**
  * A small JSON file beside the ledger, where emptying the ledger leaves it alone. It is read once, at the first need;

@@ -1,4 +1,5 @@
 import { firstState } from '../bridge/first-state.ts'
+import type { Told } from '../bridge/told-error.ts'
 import type { LedgerSummary } from '../budget/figures/ledger-summary.ts'
 import type { ChatItem } from './chat-items.ts'
 import type { Language } from './language.ts'
@@ -34,7 +35,7 @@ export type LlmState = {
 type ModelState = {
   loaded: boolean
   /** Why it is not up, where something failed. */
-  error?: string
+  error?: Told
   /** The file's name, once loaded. */
   name?: string
 }
@@ -55,7 +56,8 @@ export type ChatSessionState = {
 export type ReaderStatus = {
   /** Whether the person wants it. */
   enabled: boolean
-  status: 'off' | 'loading' | 'ready' | 'error'
+  /** `damaged` where a file that ships with the application is not as it was. */
+  status: 'off' | 'loading' | 'ready' | 'error' | 'damaged'
 }
 
 /** The one record of this process. */

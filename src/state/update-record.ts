@@ -1,3 +1,4 @@
+import type { Told } from '../bridge/told-error.ts'
 import { isNewerVersion } from '../bridge/version-order.ts'
 
 /** What is known of newer versions. */
@@ -9,8 +10,8 @@ export type UpdateRecord = {
   checkedAt: number | null
   /** Whether updates are looked for at all. */
   enabled: boolean
-  /** What went wrong last, in words. */
-  error: string | null
+  /** What went wrong last. */
+  error: Told | null
 }
 
 export type AvailableUpdate = {
@@ -26,7 +27,7 @@ export type AvailableUpdate = {
 }
 
 /** What the version endpoint gave: the newer version, if there is one, or why it is not known. */
-export type VersionAnswer = { available: AvailableUpdate | null; error: string | null }
+export type VersionAnswer = { available: AvailableUpdate | null; error: Told | null }
 
 /**
  * What each event makes of the update on offer. One that is on the disk outlives all but a newer one: the person can

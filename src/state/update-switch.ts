@@ -9,5 +9,14 @@ export function updateChecksEnabled(): boolean {
 
 /** Changes the switch from now on. Gives false when that could not be saved. */
 export function storeUpdateSwitch(enabled: boolean): boolean {
-  return switchFile.write({ enabled })
+  return switchFile.write({ ...switchFile.read(), enabled })
+}
+
+/** Whether the person was told that this version did not start. */
+export function wasUpdateTold(version: string): boolean {
+  return switchFile.read().toldOfVersion === version
+}
+
+export function noteToldUpdate(version: string): void {
+  switchFile.write({ ...switchFile.read(), toldOfVersion: version })
 }

@@ -28,10 +28,11 @@ function scriptedServer(outcomes: readonly Outcome[]) {
     async send(...sent: (string | null | undefined)[]) {
       const outcome = outcomes[seen.push(sent) - 1]
       if (outcome === 'answers') return answer
-      if (outcome === 'times out') throw new SyncApiError(outcome, 'request_timeout')
-      if (outcome === 'is offline') throw new SyncApiError(outcome, 'offline', 502)
+      const told = { en: String(outcome), ja: String(outcome) }
+      if (outcome === 'times out') throw new SyncApiError(told, 'request_timeout')
+      if (outcome === 'is offline') throw new SyncApiError(told, 'offline', 502)
       if (outcome === 'drops') throw new Error(outcome)
-      throw new SyncApiError(String(outcome), undefined, outcome)
+      throw new SyncApiError(told, undefined, outcome)
     },
   }
 }

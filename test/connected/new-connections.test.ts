@@ -19,6 +19,8 @@ beforeEach(() => {
 
 const recorded = () => listItems().map(({ connection_id }) => connection_id)
 
+const told = { en: '', ja: '' }
+
 /** A server that makes one connection for each key, over a line where `fault` strikes before or after it has. */
 function createServer(fault: () => 'lost request' | 'lost answer' | 'no answer' | 'busy' | null) {
   const made = new Map<string, ExchangeAnswer>()
@@ -29,8 +31,8 @@ function createServer(fault: () => 'lost request' | 'lost answer' | 'no answer' 
     async exchange(publicToken?: string | null, key?: string | null): Promise<ExchangeAnswer> {
       await null
       const trouble = fault()
-      if (trouble === 'lost request') throw new SyncApiError('', 'request_timeout')
-      if (trouble === 'busy') throw new SyncApiError('Busy.', undefined, 503)
+      if (trouble === 'lost request') throw new SyncApiError(told, 'request_timeout')
+      if (trouble === 'busy') throw new SyncApiError(told, undefined, 503)
       if (publicToken && !made.has(key!)) {
         const connectionId = `c${++count}`
         connections.add(connectionId)
@@ -40,7 +42,7 @@ function createServer(fault: () => 'lost request' | 'lost answer' | 'no answer' 
       // As if this process had ended meanwhile.
       if (trouble === 'no answer') return new Promise(() => {})
       const answer = made.get(key!)
-      if (!answer) throw new SyncApiError('Unknown.', undefined, 404)
+      if (!answer) throw new SyncApiError(told, undefined, 404)
       return answer
     },
     async disconnect(connectionId: string) {

@@ -108,7 +108,7 @@ test('each failure says what it is', async () => {
   for (const [said, error] of [
     [
       { type: 'text/html', body: '<p>Sign in' },
-      { message: `Could not reach ${host}.`, reason: 'offline', status: 200 },
+      { message: new RegExp(`^Could not reach ${host}\\.`), reason: 'offline', status: 200 },
     ],
     [
       { status: 401, type: 'text/html', body: '<p>' },
@@ -132,7 +132,7 @@ test('each failure says what it is', async () => {
     ],
     [
       { status: 404, body: 'null' },
-      { message: 'Orvel answered 404', reason: undefined, status: 404 },
+      { message: /^Orvel answered 404\./, reason: undefined, status: 404 },
     ],
   ] as const) {
     answer = said

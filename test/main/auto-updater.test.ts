@@ -2,20 +2,30 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { EventEmitter } from 'node:events'
 import { beforeEach, mock, test } from 'node:test'
 import { downloadPageUrl } from '../../src/bridge/build-settings.ts'
+import { toldError } from '../../src/bridge/told-error.ts'
 import { restartToApply } from '../../src/main/auto-updater.ts'
+import { warnOfFailedUpdate } from '../../src/main/failed-update-warning.ts'
 import { setUpdateChecks, sharedUpdateCheck, startUpdateChecks } from '../../src/main/update-checks.ts'
 import type { Updater } from '../../src/platform/desktop.ts'
+import { setDataFolder } from '../../src/state/data-folder.ts'
+import { setInterfaceLanguage } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
+import { temporaryFolder } from '../temporary-folder.ts'
 
 const newest = { version: '1.2.0', url: 'https://example.org/get' }
 const fetches = mock.method(globalThis, 'fetch', async () => Response.json(newest)).mock
+
+const told = (en: string) => ({ en, ja: `${en}（日本語）` })
 
 /** What was asked of the updater. */
 let log: string[] = []
 /** What its next check does. */
 let check = async () => {}
 const events = new EventEmitter()
+/** The version that did not start here. */
+let failed: string | null = null
 const updater: Updater = {
+  failed: () => failed,
   setAutomatic: (on) => void log.push(`automatic ${on}`),
   async check() {
     await check()
@@ -26,11 +36,14 @@ const updater: Updater = {
 }
 const shown = () => {
   const { available: build, error } = llmState.read().update!
-  return [build && [build.version, build.downloading, build.progress, build.installed], error]
+  return [
+    build && [build.version, build.downloading, build.progress, build.installed],
+    error ? error.en : null,
+  ]
 }
 
 test('an updater that cannot start says so, and the server is asked in its place', async () => {
-  startUpdateChecks({ isPackaged: true, loadUpdater: () => Promise.reject(new Error('No key.')) })
+  startUpdateChecks({ isPackaged: true, loadUpdater: () => Promise.reject(toldError(told('No key.'))) })
   await new Promise(setImmediate)
   deepEqual(shown(), [null, 'The updater could not start: No key.'])
   equal((await sharedUpdateCheck()).available?.version, '1.2.0')
@@ -62,7 +75,7 @@ test('a newer build is fetched step by step, and stays on offer whatever comes a
   equal(records.size, 1)
   deepEqual(shown(), [['1.1.0', true, 41, false], null])
 
-  events.emit('error', new Error('The disk is full.'))
+  events.emit('error', toldError(told('The disk is full.')))
   deepEqual(shown(), [['1.1.0', false, null, false], 'The update could not be fetched: The disk is full.'])
 
   events.emit('downloaded', '1.1.0')
@@ -78,7 +91,7 @@ test('a newer build is fetched step by step, and stays on offer whatever comes a
 
 test('a check that the updater fails goes to the server, and its reason stays', async () => {
   check = async () => {
-    events.emit('error', new Error('Not signed.'))
+    events.emit('error', toldError(told('Not signed.')))
     throw new Error('Not signed.')
   }
   await sharedUpdateCheck()
@@ -120,4 +133,38 @@ test('a check that hangs is shared for two minutes, then no longer in the way', 
   t.mock.timers.setTime(120_000)
   check = async () => {}
   equal((await sharedUpdateCheck()).checkedAt, 120_000)
+})
+
+test('a version that did not start here is offered no more, and the person is told once', async (t) => {
+  t.after(() => {
+    failed = null
+  })
+  setDataFolder(temporaryFolder())
+  failed = newest.version
+  const why = 'Version 1.2.0 did not start on this machine, so 1.0.0 stays until the next.'
+  for (const ask of [async () => {}, () => Promise.reject(new Error('The feed is gone.'))]) {
+    check = ask
+    llmState.change({ update: undefined })
+    await sharedUpdateCheck()
+    deepEqual(shown(), [null, why])
+  }
+  const boxes: string[] = []
+  for (const language of ['en', 'ja'] as const) {
+    setInterfaceLanguage(language)
+    const window = new EventEmitter()
+    const warned = warnOfFailedUpdate(
+      window,
+      { showMessage: async ({ detail }) => boxes.push(detail) },
+      Promise.resolve(),
+    )
+    window.emit('loaded')
+    await warned
+  }
+  deepEqual(boxes, [why])
+  setInterfaceLanguage('en')
+
+  // A newer one takes its place.
+  check = async () => void events.emit('found', '1.3.0')
+  await sharedUpdateCheck()
+  deepEqual(shown(), [['1.3.0', true, 0, false], null])
 })

@@ -54,10 +54,10 @@ test('copies that cannot be deleted are told of, and neither screens nor chat go
   })
   const revision = llmState.read().ledgerRevision ?? 0
   context.mock.method(fs, 'rmSync', () => {
-    throw new Error('The folder is locked.')
+    throw Object.assign(new Error('EACCES: permission denied'), { code: 'EACCES' })
   })
   throws(() => door('resetLedger'), {
-    message: `The ledger is empty now, but its older copies could not be deleted. They are in ${backups}. The folder is locked.`,
+    message: `The ledger is empty now, but its older copies could not be deleted. They are in ${backups}. You have no right to use that place. Change its permissions and try again.`,
   })
   deepEqual([llmState.read().ledger?.transactions, llmState.read().ledgerRevision], [0, revision + 1])
   deepEqual(followed, ['banks', 'chat'])

@@ -6,13 +6,11 @@ import path from 'node:path'
 import { after, beforeEach, test } from 'node:test'
 import {
   checkWhenDue,
-  rewordCheckFailure,
   setUpdateChecks,
   sharedUpdateCheck,
   startUpdateChecks,
 } from '../../src/main/update-checks.ts'
 import { setDataFolder } from '../../src/state/data-folder.ts'
-import { setInterfaceLanguage } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
@@ -27,6 +25,8 @@ await once(server.listen(0, '127.0.0.1'), 'listening')
 const host = `127.0.0.1:${(server.address() as AddressInfo).port}`
 process.env.ORVEL_LOCAL_API = `http://${host}`
 after(() => server.close().closeAllConnections())
+
+const unreached = `Could not reach ${host}. Check your internet connection and try again.`
 
 const version = (newest: string, url = 'https://example.org/get') => ({
   body: JSON.stringify({ version: newest, url }),
@@ -56,7 +56,7 @@ test('the server tells of a newer version, or the record says why it is not know
   for (const [given, error] of [
     [{ status: 503 }, 'The version check answered 503.'],
     [version('1.2.0', 'http://example.org/get'), 'The version check answered something unexpected.'],
-    [{ body: 'Welcome!' }, `Could not reach ${host}.`],
+    [{ body: 'Welcome!' }, unreached],
     [
       { body: ' '.repeat(1_000_000) + version('1.2.0').body },
       'The version check answered something unexpected.',
@@ -64,7 +64,7 @@ test('the server tells of a newer version, or the record says why it is not know
   ] as const) {
     answer = given
     const record = await sharedUpdateCheck()
-    equal(record.error, error)
+    equal(record.error?.en, error)
     equal(record.available?.version, '1.1.0')
   }
   answer = version('1.0.0')
@@ -77,14 +77,8 @@ test('a server that never answers is given up after 6 seconds', async (t) => {
   const time = new AbortController()
   const limit = t.mock.method(AbortSignal, 'timeout', () => time.signal).mock
   server.once('request', () => time.abort())
-  equal((await sharedUpdateCheck()).error, `Could not reach ${host}.`)
+  equal((await sharedUpdateCheck()).error?.en, unreached)
   deepEqual(limit.calls[0].arguments, [6000])
-
-  // What is on screen follows the language of the window.
-  setInterfaceLanguage('ja')
-  rewordCheckFailure()
-  equal(llmState.read().update?.error, `${host}に接続できませんでした。`)
-  setInterfaceLanguage('en')
 })
 
 test('switched off, nothing is asked, and an answer that comes late offers nothing', async () => {
@@ -114,7 +108,7 @@ test('a choice that cannot be saved holds, and the record says for how long', (t
   for (const on of [false, true]) {
     const { enabled, error } = setUpdateChecks(on)
     equal(enabled, on)
-    match(error!, /^This holds only until you quit/)
+    match(error!.en, /^This holds only until you quit/)
   }
   deepEqual(asked, [])
 })

@@ -62,10 +62,14 @@ test('a bank file is read where it is picked or dropped, and the next one is loo
   })
   equal((asked.pop() as { startAt: string }).startAt, folder)
   fs.rmSync(chosen)
-  await rejects(api.pickCsv(), { message: 'statement.csv could not be read: no such file or directory.' })
+  await rejects(api.pickCsv(), {
+    message: /^statement\.csv could not be read\. That place is not there any more\./,
+  })
   // Reading a device or a pipe may never end.
   chosen = '/dev/zero'
-  await rejects(api.pickCsv(), { message: 'zero could not be read: it is no ordinary file.' })
+  await rejects(api.pickCsv(), {
+    message: 'zero could not be read. It is no ordinary file. Choose another one.',
+  })
   chosen = null
 })
 
@@ -87,7 +91,7 @@ test('an export is written whole, or the file that was there stays as it was', a
 
   chosen = '/dev/full/export.csv'
   await rejects(api.saveCsv('export.csv', 'b'), {
-    message: '/dev/full/export.csv could not be written: not a directory.',
+    message: /^\/dev\/full\/export\.csv could not be written\. That place is not there any more\./,
   })
 })
 

@@ -3,9 +3,11 @@ import { EventEmitter } from 'node:events'
 import { beforeEach, mock, test } from 'node:test'
 import { createCallChannel } from '../../src/bridge/call-channel.ts'
 import { callChannel } from '../../src/bridge/rpc-messages.ts'
+import { toldError } from '../../src/bridge/told-error.ts'
 import type { WindowApi } from '../../src/main/window-api.ts'
 import { createWindowBridge, createWindowChannel } from '../../src/main/window-bridge.ts'
 import type { DesktopWindow, PageBridge } from '../../src/platform/desktop.ts'
+import { setInterfaceLanguage } from '../../src/state/language.ts'
 import { type LlmState, llmState } from '../../src/state/llm-state.ts'
 
 // Both ends of the channel in one process, with the two bridges between them joined in memory. Texts cross on
@@ -87,6 +89,30 @@ test('a failure on one side is raised on the other with its name and message', a
   await rejects(main.unwritable(), { name: 'TypeError' })
   const { failures } = (await main.inside()) as { failures: Error[] }
   equal(String(failures[0]), 'TypeError: one of many')
+})
+
+test('the page gets errors in the words of the person, and in their language', async (t) => {
+  const log = t.mock.method(console, 'error', () => {})
+  t.after(() => setInterfaceLanguage('en'))
+  const told = { en: 'No browser is there.', ja: 'ブラウザーがありません。' }
+  const failures = [
+    Object.assign(toldError(told), { name: 'NoFileDialog' }),
+    Object.assign(new Error('ENOSPC: no space left on device, write'), { code: 'ENOSPC' }),
+    new Error('A goal needs a name'),
+    new TypeError('x is not a function'),
+  ]
+  const api = { prompt: () => Promise.reject(failures.shift()) }
+  createWindowBridge(window, api as object as WindowApi)
+  setInterfaceLanguage('ja')
+  for (const [name, message] of [
+    ['NoFileDialog', /^ブラウザーがありません。$/],
+    ['Error', /^ディスクがいっぱい/],
+    ['Error', /^A goal needs a name$/],
+    ['TypeError', /^この操作を実行できませんでした。/],
+  ] as const) {
+    await rejects(mainRpc.prompt(''), { name, message })
+  }
+  equal(log.mock.callCount(), 1)
 })
 
 test('only what is offered can be called', async () => {

@@ -52,10 +52,7 @@ test('a download that broke off goes on where it was, and nothing comes twice', 
     response.writeHead(200, { 'content-length': bytes.length })
     response.write(bytes.subarray(0, 100_000), () => setTimeout(() => response.destroy(), 50))
   })
-  await rejects(
-    fetchModel(model, folder, options(), repository),
-    /The connection to the model server .* broke off/,
-  )
+  await rejects(fetchModel(model, folder, options(), repository), /^Error: The connection to .* broke off\./)
   const there = fs.statSync(path.join(folder, 'hf_maker_small.gguf.part')).size
   equal(there > 0, true)
 

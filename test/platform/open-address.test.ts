@@ -19,7 +19,7 @@ test('an address reaches the system whole, and nothing but an address does', asy
 test('a refusal of the system is raised, without the address and what it may hold', async () => {
   fakeProgram('xdg-open', { code: 3 })
   await rejects(openAddress('https://sync.example/link?token=secret'), {
-    message: 'The system found no program that could open this.',
+    message: /^This machine has no program that opens this\./,
   })
 })
 

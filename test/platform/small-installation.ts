@@ -13,7 +13,7 @@ import { temporaryFolder } from '../temporary-folder.ts'
 
 const launcher = path.join(import.meta.dirname, '../../scripts/installed/orvel-local')
 const smallBuild = path.join(import.meta.dirname, 'small-build.ts')
-const workingStart = `#!/bin/sh\nexec '${process.execPath}' '${smallBuild}' "\${0%/*}" "$@"\n`
+export const workingStart: string = `#!/bin/sh\nexec '${process.execPath}' '${smallBuild}' "\${0%/*}" "$@"\n`
 const maker = crypto.generateKeyPairSync('ed25519')
 
 type Offer = {

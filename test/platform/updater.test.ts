@@ -11,7 +11,7 @@ import { installationOf } from '../../src/platform/installation.ts'
 import { manifestName } from '../../src/platform/update-manifest.ts'
 import { startUpdater } from '../../src/platform/updater.ts'
 import { until } from '../patience.ts'
-import { readLog, smallInstallation } from './small-installation.ts'
+import { readLog, smallInstallation, workingStart } from './small-installation.ts'
 
 test('a newer build is fetched, starts at the next launch, and the one before it goes', async () => {
   const { folder, offer, update, launch } = await smallInstallation()
@@ -90,29 +90,60 @@ test('an old manifest that is served again brings back no old build', async () =
 })
 
 test('a build that does not start is tried once, and the one before it starts, until a newer one comes', async () => {
-  const { offer, update, launch } = await smallInstallation()
+  const { folder, offer, update, launch } = await smallInstallation()
+  const running = installationOf(path.join(folder, 'builds/1.0.0'))
   await offer('1.1.0', { start: '#!/bin/sh\nexit 1\n' })
   await update()
+  equal(running.failed(), null)
   deepEqual(launch(), ['1.0.0 started'])
   deepEqual(launch(), ['1.0.0 started', '1.0.0 started'])
-  match((await update()).join(), /^Version 1\.1\.0 did not start/)
+  deepEqual([await update(), running.failed()], [[], '1.1.0'])
   await offer('1.1.1')
   await update()
   equal(launch().at(-1), '1.1.1 started')
+  equal(installationOf(path.join(folder, 'builds/1.1.1')).failed(), null)
 })
 
-test('a build whose first start was cut short is fetched and tried again', async () => {
-  // A power cut ends the launcher too; a person can close the window before it shows anything.
-  for (const end of ['kill -9 $PPID', 'exit 0']) {
-    const { offer, update, launch } = await smallInstallation()
-    await offer('1.1.0', { start: `#!/bin/sh\n${end}\n` })
+// A power cut ends the launcher too; a person can close the window before it shows anything.
+const cutsShort = ['kill -9 $PPID', 'exit 0']
+
+test('a build whose first start was cut short is tried once more, from the disk', async () => {
+  for (const cut of cutsShort) {
+    const { files, offer, update, launch } = await smallInstallation()
+    const once = `#!/bin/sh\nmkdir "\${0%/*}/begun" && { ${cut}; exit; }\n`
+    await offer('1.1.0', { start: workingStart.replace('#!/bin/sh\n', once) })
     await update()
     deepEqual(launch(), [])
     deepEqual(launch(), ['1.0.0 started'])
-    await offer('1.1.0')
-    deepEqual(await update(), ['found 1.1.0', 'downloaded 1.1.0'])
+    files.delete('1.1.0.tar.gz')
+    deepEqual(await update(), ['downloaded 1.1.0'])
     equal(launch().at(-1), '1.1.0 started')
   }
+})
+
+test('a build that never shows a window is left alone, until a newer one comes', async () => {
+  for (const cut of cutsShort) {
+    const { folder, offer, update, launch } = await smallInstallation()
+    await offer('1.1.0', { start: `#!/bin/sh\n${cut}\n` })
+    deepEqual(await update(), ['found 1.1.0', 'downloaded 1.1.0'])
+    deepEqual([launch().length, launch().length], [0, 1])
+    deepEqual(await update(), ['downloaded 1.1.0'])
+    deepEqual([launch().length, launch().length], [1, 2])
+    deepEqual([await update(), launch().length, await update(), launch().length], [[], 3, [], 4])
+    equal(installationOf(path.join(folder, 'builds/1.0.0')).failed(), '1.1.0')
+    equal(fs.existsSync(path.join(folder, 'builds/1.1.0')), false)
+    await offer('1.1.1')
+    await update()
+    equal(launch().at(-1), '1.1.1 started')
+  }
+})
+
+test('on a disk without room nothing is fetched', async (t) => {
+  const { files, offer, update } = await smallInstallation()
+  await offer('1.1.0')
+  files.delete('1.1.0.tar.gz')
+  t.mock.method(fs, 'statfsSync', () => ({ bavail: 1000, bsize: 4096 }))
+  match((await update()).at(-1)!, /^There is not enough room on the disk/)
 })
 
 test('a copy that is killed while it fetches a build still starts, and fetches it again', async () => {

@@ -94,7 +94,7 @@ test('the browser keeps nothing of what is typed into the page', async (t) => {
 
 test('a window that cannot show its page says why', async (t) => {
   const window = openWindow(t, { pageFolder: temporaryFolder() })
-  await rejects(window.load(), /page of the application is missing/)
+  await rejects(window.load(), /part of Orvel Local is missing/)
   process.env.ORVEL_LOCAL_BROWSER = '/bin/false'
   await rejects(openTestWindow().load(), /browser \/bin\/false ended as it started/)
   process.env.ORVEL_LOCAL_BROWSER = '/bin/true'

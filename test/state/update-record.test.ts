@@ -47,7 +47,7 @@ test('a build on the disk outlives every event but a newer build', () => {
   deepEqual(halfWay, { ...offered, downloading: true, progress: 50 })
   equal(checked(halfWay, { available: null, error: null }), halfWay)
   deepEqual(error(halfWay), offered)
-  equal(checked(offered, { available: null, error: 'Offline.' }), offered)
+  equal(checked(offered, { available: null, error: { en: 'Offline.', ja: 'オフラインです。' } }), offered)
   equal(checked(offered, { available: null, error: null }), null)
   equal(switchedOff(halfWay), null)
 })

@@ -2,6 +2,7 @@ import fs from 'node:fs'
 import path from 'node:path'
 import Database from 'better-sqlite3'
 import { errorMessage } from '../../bridge/error-message.ts'
+import { toldError } from '../../bridge/told-error.ts'
 import { readBackupMarker, writeBackupMarker } from './backup-marker.ts'
 import { backupLedger } from './backups.ts'
 import { rememberRows, watchRows } from './changed-rows.ts'
@@ -187,7 +188,12 @@ function readInstead(file: string, failure: unknown) {
     addTextFunctions(copy.db)
     return copy
   } catch (error) {
-    throw new Error(`The ledger file ${file} cannot be read: ${errorMessage(error)}.`, { cause: failure })
+    const why = errorMessage(error)
+    const told = {
+      en: `The ledger file ${file} cannot be read: ${why}.`,
+      ja: `家計簿のファイル${file}を読み取れません（${why}）。`,
+    }
+    throw toldError(told, { cause: failure })
   }
 }
 

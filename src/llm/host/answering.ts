@@ -46,6 +46,8 @@ const usualRows = 100_000
 type Thread = ReturnType<typeof startThread>
 
 let running: Thread | null = null
+/** Settles once no stopped answer takes the thread's time any more. */
+let stopHeard: Promise<unknown> = Promise.resolve()
 
 /** Brings the thread up, so that the first question need not wait for it. */
 export function startAnswering(): void {
@@ -81,13 +83,15 @@ export async function endAnswering(): Promise<void> {
  */
 export function answerWithin(mostComputingMs: number): AnswerChatTurn {
   return async ({ signal }, history, question, edit) => {
+    await stopHeard
     const thread = runningThread()
     let isOver = false
-    const stop = () => {
+    const end = () => {
       isOver = true
-      // While it computes it hears nothing.
-      if (thread.waitsForModel()) thread.remote.stop().catch(() => {})
-      else restart(thread)
+    }
+    // The thread hears it between two stages. A new one would take seconds until it answers.
+    const stop = () => {
+      stopHeard = thread.remote.stop().then(end, end)
     }
     signal.addEventListener('abort', stop)
 
@@ -106,9 +110,11 @@ export function answerWithin(mostComputingMs: number): AnswerChatTurn {
 
     try {
       await thread.remote.follow(applicationNow())
+      signal.throwIfAborted()
       return await Promise.race([thread.remote.answer(history, question, edit), computesTooLong()])
     } finally {
-      isOver = true
+      // One that was stopped may still be computing.
+      if (!signal.aborted) end()
       signal.removeEventListener('abort', stop)
     }
   }
@@ -146,20 +152,13 @@ function startThread() {
     Atomics.notify(isCarried, 0)
   })
 
-  let modelCalls = 0
-  const waiting = <Args extends unknown[], Result>(call: (...args: Args) => Promise<Result>) => {
-    return (...args: Args) => {
-      modelCalls++
-      return call(...args).finally(() => modelCalls--)
-    }
-  }
   const writings = new Map<number, AbortController>()
   const models: ModelCalls = {
-    embed: waiting(embedByModel),
-    countTokens: waiting(async (prompt) => loadedModels.model!.countTokens(prompt)),
-    readMessage: waiting(async (...texts) => loadedModels.readMessage!(...texts)),
-    readAnswers: waiting(async (...texts) => loadedModels.readAnswers!(...texts)),
-    write: waiting(async (id, prompt, maxTokens) => {
+    embed: embedByModel,
+    countTokens: async (prompt) => loadedModels.model!.countTokens(prompt),
+    readMessage: async (...texts) => loadedModels.readMessage!(...texts),
+    readAnswers: async (...texts) => loadedModels.readAnswers!(...texts),
+    async write(id, prompt, maxTokens) {
       const control = new AbortController()
       writings.set(id, control)
       try {
@@ -170,7 +169,7 @@ function startThread() {
       } finally {
         writings.delete(id)
       }
-    }),
+    },
     stopWriting: (id) => writings.get(id)?.abort(),
   }
   const channel = createCallChannel<AnsweringThread>(
@@ -196,7 +195,6 @@ function startThread() {
     remote,
     /** Whether it has read ahead. */
     isWarm: false,
-    waitsForModel: () => modelCalls > 0,
     async computedMs(): Promise<number> {
       const { user, system } = await worker.cpuUsage()
       return (user + system) / 1000

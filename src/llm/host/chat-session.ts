@@ -200,10 +200,12 @@ function notCheckedNote(path: GivenAnswer['path']): string {
   return (isFigure && notChecked[status]) || ''
 }
 
+const notLoaded =
+  '\n\nNot double-checked: the checking model could not be loaded (see Settings, Understanding questions).'
 const notChecked: Partial<Record<ReaderStatus['status'], string>> = {
   loading: '\n\nNot double-checked yet: the checking model is still getting ready.',
-  error:
-    '\n\nNot double-checked: the checking model could not be loaded (see Settings, Understanding questions).',
+  error: notLoaded,
+  damaged: notLoaded,
 }
 
 function leftOutNote(currencies: readonly string[]): string {

@@ -1,5 +1,5 @@
 import { chatContextSize, chatModel, embeddingModel } from '../../bridge/build-settings.ts'
-import { errorMessage } from '../../bridge/error-message.ts'
+import { type Told, toldBy } from '../../bridge/told-error.ts'
 import type { Desktop } from '../../platform/desktop.ts'
 import type { ModelFile } from '../../platform/model-download.ts'
 import type { ModelRuntime } from '../../platform/model-runtime.ts'
@@ -13,7 +13,10 @@ export type ModelHost = ReturnType<typeof createModelHost>
 /** A process that ends again and again is not started without end. */
 const mostFailedStarts = 4
 /** Mostly the system has ended the process, to have its memory back. */
-const endedText = 'The language models ended while they were loading. Is there enough free memory?'
+const endedWhileLoading: Told = {
+  en: 'The language models ended while they were loading. Is there enough free memory?',
+  ja: '言語モデルが、読み込みの途中で終了しました。メモリの空きは足りていますか？',
+}
 /** Between two tries to fetch what could not be fetched. */
 const retryAfterMs = 60_000
 
@@ -69,8 +72,10 @@ export function createModelHost(
 
   async function bringUpEmbedding(options?: FetchChoice) {
     setEmbeddingRuntime(null, 'loading')
+    // A damaged one still loads, and takes texts for others. What the large one writes is held against the ledger.
+    const wholeOnly = { recheck: true, ...options }
     try {
-      if (!(await bringUp(embeddingModel, loadEmbedding, options))) setEmbeddingRuntime(null, 'missing')
+      if (!(await bringUp(embeddingModel, loadEmbedding, wholeOnly))) setEmbeddingRuntime(null, 'missing')
     } catch (error) {
       setEmbeddingRuntime(null, 'failed')
       throw error
@@ -109,7 +114,7 @@ export function createModelHost(
     if (!failure || isQuitting) return
     console.error('[models] they could not be brought up', failure)
     if (loadedModels.model) return
-    llmState.change({ model: { loaded: false, error: hasEnded() ? endedText : errorMessage(failure) } })
+    llmState.change({ model: { loaded: false, error: toldBy(failure) ?? endedWhileLoading } })
   }
 
   function run(work: () => Promise<void>): Promise<void> {
@@ -146,7 +151,7 @@ export function createModelHost(
     /** Looks the embedding model's file through, and fetches it where it is missing or damaged. */
     redownloadEmbedding: (): Promise<void> =>
       run(() =>
-        bringUpEmbedding({ recheck: true, mayAsk: true }).catch((error) => {
+        bringUpEmbedding({ mayAsk: true }).catch((error) => {
           console.error('[models] the notes model could not be fetched again', error)
         }),
       ),

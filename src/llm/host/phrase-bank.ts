@@ -48,11 +48,21 @@ function readBank(name: BankName): PhraseBank<string | number> | null {
     if (vectors.length !== phrases.length * vectorLength || labels.length !== phrases.length) {
       throw new Error('It holds another number of vectors than of phrases.')
     }
+    if (!phrases.every((_, place) => isOfUnitLength(vectors, place * vectorLength))) {
+      throw new Error('One of its vectors is damaged.')
+    }
     return { phrases, labels, vectors }
   } catch (error) {
     console.error(`[models] the phrases of "${name}" could not be read`, error)
     return null
   }
+}
+
+/** A single changed number can be so large that its phrase would be the nearest to every question. */
+function isOfUnitLength(vectors: Float32Array, at: number): boolean {
+  let sum = 0
+  for (let place = at; place < at + vectorLength; place++) sum += vectors[place] ** 2
+  return Math.abs(sum - 1) < 0.001
 }
 
 export function bankPath(name: BankName): string {

@@ -49,9 +49,15 @@ function startReader(): Worker {
   // It keeps no application running.
   worker.unref()
 
-  remote.isLoaded().then(
-    () => {
+  remote.damagedFiles().then(
+    (damaged) => {
       if (running !== worker) return
+      if (damaged.length > 0) {
+        console.error(`[reader] these files are missing, or not as they were shipped: ${damaged.join(', ')}`)
+        running = null
+        worker.terminate()
+        return show('damaged')
+      }
       loadedModels.readMessage = remote.readMessage
       loadedModels.readAnswers = remote.readAnswers
       show('ready')

@@ -3,12 +3,17 @@ import { parentPort } from 'node:worker_threads'
 import { createCallChannel } from '../../bridge/call-channel.ts'
 import { loadAnswerReader, type ReadAnswers } from './answer-reader.ts'
 import { loadMessageReader, type ReadMessage } from './message-reader.ts'
+import { damagedReaderFiles } from './reader-files.ts'
 
-/** What this thread offers, from when the models are loaded. */
-export type ReaderThread = { isLoaded(): boolean; readMessage: ReadMessage; readAnswers: ReadAnswers }
+/** What this thread offers, from when the models are loaded. Where one of their files is damaged, it reads nothing. */
+export type ReaderThread = { damagedFiles(): string[]; readMessage: ReadMessage; readAnswers: ReadAnswers }
 
-const [readMessage, readAnswers] = await Promise.all([loadMessageReader(), loadAnswerReader()])
-const served: ReaderThread = { isLoaded: () => true, readMessage, readAnswers }
+const damaged = await damagedReaderFiles()
+const served: Partial<ReaderThread> = { damagedFiles: () => damaged }
+if (damaged.length === 0) {
+  const [readMessage, readAnswers] = await Promise.all([loadMessageReader(), loadAnswerReader()])
+  Object.assign(served, { readMessage, readAnswers })
+}
 const { receive } = createCallChannel(
   served,
   (text) => parentPort!.postMessage(text),

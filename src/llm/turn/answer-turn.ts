@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises'
 import { visibleText } from '../reader/visible-text.ts'
 import { chosenOption } from '../worksheet/choice-reply.ts'
 import { noFigure, runWorksheet } from '../worksheet/run-worksheet.ts'
@@ -52,6 +53,7 @@ export async function answerChatTurn(
       ? await heardAnswer(turn, own, readMessage, (question, history) =>
           answerChatTurn(byRules, history, question),
         ).catch((error) => {
+          context.signal?.throwIfAborted()
           // It can have been switched off meanwhile.
           console.error('[reader] a message could not be read', error)
           return own
@@ -122,6 +124,7 @@ async function pickedOption({ last, typed, history, context, trail, anew }: Turn
 /** Offers a question to the stages, one after the other; the first that answers ends the turn. */
 async function askStages(turn: Turn): Promise<Reply> {
   for (const { name, when, steps } of stages) {
+    await hearStop(turn.context)
     if (when && !when(turn)) continue
     for (const step of steps) {
       const reply = await step(turn)
@@ -131,4 +134,11 @@ async function askStages(turn: Turn): Promise<Reply> {
     }
   }
   throw new Error(`No stage answered ${JSON.stringify(turn.question)}`)
+}
+
+/** Ends an answer that the person has stopped. Their word reaches a thread only while it computes nothing. */
+async function hearStop({ signal }: ChatTurnContext): Promise<void> {
+  if (!signal) return
+  await setImmediate()
+  signal.throwIfAborted()
 }

@@ -33,8 +33,18 @@ const kept = new Map<NoteSet, readonly NoteEntry[]>()
 
 /** The notes on terms, or those on decisions. */
 export function notes(set: NoteSet): readonly NoteEntry[] {
-  if (!kept.has(set)) kept.set(set, noteFiles(set).flatMap(readNotes))
+  if (!kept.has(set)) kept.set(set, readAll(set))
   return kept.get(set)!
+}
+
+/** All or none: phrases know a note by its place. */
+function readAll(set: NoteSet): NoteEntry[] {
+  try {
+    return noteFiles(set).flatMap(readNotes)
+  } catch (error) {
+    console.error(`[notes] the notes of "${set}" could not be read`, error)
+    return []
+  }
 }
 
 function noteFiles(set: NoteSet): string[] {
@@ -66,9 +76,8 @@ function matchNote(set: NoteSet, vector: Float32Array | null, threshold: number)
   const bank = vector && phraseBank(set)
   if (!bank) return null
   const [{ label, score }] = nearestPhrases(bank, vector, 1)
-  return score < threshold || label === noNote
-    ? null
-    : { ...notes(set)[label], score, phrasings: phrasesOf(bank, label) }
+  const note = notes(set)[label]
+  return score < threshold || !note ? null : { ...note, score, phrasings: phrasesOf(bank, label) }
 }
 
 function phrasesOf({ phrases, labels }: PhraseBank<number>, note: number): string[] {

@@ -13,7 +13,7 @@ export function ModelDownload() {
   const download = useAppState((state) => state.modelDownload)
   const stage = useAppState(modelStage)
   const isRunning = stage === 'downloading'
-  if (!download || !(isRunning || (stage === 'halted' && download.paused))) return null
+  if (!download || download.done || !(isRunning || stage === 'halted')) return null
 
   const { downloadedMB: done, totalMB: total } = download
   return (

@@ -1,5 +1,5 @@
 import { useAppState } from '../app-state.ts'
-import { uiTexts } from '../texts/ui-language.ts'
+import { currentUiLanguage, uiTexts } from '../texts/ui-language.ts'
 import { ModelDownload } from './ModelDownload.tsx'
 import { modelStage } from './model-stage.ts'
 
@@ -10,7 +10,7 @@ export function ModelState() {
   const error = useAppState((state) => state.model.error)
   if (stage === 'ready') return null
   if (stage === 'loading') return <p className="modelState">{loading}</p>
-  const smallPrint = stage === 'halted' ? error : askNow
+  const smallPrint = stage === 'halted' ? error?.[currentUiLanguage()] : askNow
   return (
     <div className="notice modelState">
       {stage === 'halted' && <p>{askNow}</p>}

@@ -3,7 +3,7 @@ import { Checkbox } from '../controls/Checkbox.tsx'
 import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { mainRpc } from '../main-rpc.ts'
 import { fillTemplate, splitTemplate } from '../texts/templates.ts'
-import { uiTexts } from '../texts/ui-language.ts'
+import { currentUiLanguage, uiTexts } from '../texts/ui-language.ts'
 import { useSingleFlight } from '../use-single-flight.ts'
 import { LedgerBackupLine } from './LedgerBackupLine.tsx'
 import { NotesModel } from './NotesModel.tsx'
@@ -104,6 +104,6 @@ function newerVersionText(update?: UpdateRecord): string {
   } else if (!available && checkedAt !== null && !error) {
     parts.push(fillTemplate(texts.nothingNewer, { when: timeAgo(checkedAt) }))
   }
-  if (error) parts.push(error)
+  if (error) parts.push(error[currentUiLanguage()])
   return parts.join(' ')
 }

@@ -1,4 +1,4 @@
-import { deepEqual, equal, match } from 'node:assert/strict'
+import { deepEqual, equal, match, rejects } from 'node:assert/strict'
 import { after, test } from 'node:test'
 import { budgetOfMonth, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { answerWithin, endAnswering } from '../../../src/llm/host/answering.ts'
@@ -53,7 +53,7 @@ test('models are reached from there, and one that stands still holds up nothing 
   }
   loadedModels.model = still
   const control = new AbortController()
-  const stopped = ask(strange, control.signal)
+  const stopped = rejects(ask(strange, control.signal), { name: 'AbortError' })
   await begun.promise
   control.abort()
   match((await ask('groceries in May 2026'))!, /\$100/)
@@ -72,4 +72,33 @@ test('each message is read by the model too, and when it fails the rules have an
   equal(await ask('groceries in May 2026'), 'You spent $100 on Groceries in May 2026.')
   equal(await ask(strange), own)
   deepEqual(asked, ['groceries in May 2026', strange])
+})
+
+test('a stopped answer ends where it is, and the next one waits for no new thread', async (t) => {
+  let threads = 0
+  const count = () => void threads++
+  process.on('worker', count)
+  t.after(() => process.off('worker', count))
+  const asked: string[] = []
+  for (const question of [
+    'groceries in April 2026',
+    'and the other basket thing?',
+    'groceries in June 2026',
+  ]) {
+    const control = new AbortController()
+    loadedModels.readMessage = async (message) => {
+      asked.push(message)
+      control.abort()
+      throw new Error('Nobody waits for this.')
+    }
+    await rejects(ask(question, control.signal), { name: 'AbortError' })
+  }
+  equal(asked.length, 3)
+  delete loadedModels.readMessage
+  const atOnce = new AbortController()
+  const stopped = rejects(ask('groceries in April 2026', atOnce.signal), { name: 'AbortError' })
+  atOnce.abort()
+  await stopped
+  equal(await ask('groceries in May 2026'), 'You spent $100 on Groceries in May 2026.')
+  equal(threads, 0)
 })

@@ -2,13 +2,21 @@ import { deepEqual, equal, notEqual, rejects } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
+import { embeddingModel as notesModel } from '../../../src/bridge/build-settings.ts'
+import { toldError } from '../../../src/bridge/told-error.ts'
 import { embeddingStatus, embedText } from '../../../src/llm/host/embedding.ts'
 import { loadedModels } from '../../../src/llm/host/loaded-models.ts'
 import { createModelHost } from '../../../src/llm/host/model-host.ts'
-import type { FetchOptions, ModelFile } from '../../../src/platform/model-download.ts'
+import {
+  type FetchOptions,
+  fetchModel,
+  type ModelFile,
+  modelFileName,
+} from '../../../src/platform/model-download.ts'
 import { type ModelRuntime, startModelRuntime } from '../../../src/platform/model-runtime.ts'
 import { setDataFolder } from '../../../src/state/data-folder.ts'
 import { llmState } from '../../../src/state/llm-state.ts'
+import { pauseModels } from '../../../src/state/model-pause.ts'
 import { patience, until } from '../../patience.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 import { chatModel, embeddingModel } from '../../tiny-models.mjs'
@@ -170,6 +178,7 @@ test('a chat model that is there answers, also while the notes model cannot be f
 
 test('a server that refuses is left alone for days, one that cannot be reached is asked again', async (t) => {
   t.mock.method(console, 'error', () => {})
+  const told = { en: 'No.', ja: 'いいえ。' }
   for (const [name, mayAskAgain] of [
     ['RefusedRequest', false],
     ['Error', true],
@@ -183,13 +192,13 @@ test('a server that refuses is left alone for days, one that cannot be reached i
           allowed.push(mayAsk)
           if (!mayAsk) return null
           onProgress?.(bytes)
-          throw Object.assign(new Error('The model server answered 403.'), { name })
+          throw Object.assign(toldError(told), { name })
         },
       },
       { modelsFolder: '' },
     )
     await host.start()
-    equal(llmState.read().model.error, 'The model server answered 403.')
+    equal(llmState.read().model.error, told)
     // Whatever had come was deleted.
     equal(llmState.read().modelDownload?.downloadedMB, 0)
     await host.start()
@@ -223,7 +232,19 @@ test('models that end their process again and again are left alone, and the pers
   await until(() => starts === 4)
   await host.start()
   deepEqual(
-    [starts, llmState.read().model.error],
+    [starts, llmState.read().model.error?.en],
     [4, 'The language models ended while they were loading. Is there enough free memory?'],
   )
+})
+
+test('a notes model that has changed on the disk is not asked for the meaning of anything', async () => {
+  const folder = temporaryFolder()
+  setDataFolder(folder)
+  pauseModels()
+  const file = path.join(folder, modelFileName(notesModel))
+  fs.writeFileSync(file, '')
+  fs.truncateSync(file, notesModel.bytes)
+  const loaded = { onExit() {}, loadEmbeddingModel: async () => {} } as Partial<ModelRuntime> as ModelRuntime
+  await createModelHost({ startModelRuntime: () => loaded, fetchModel }, { modelsFolder: folder }).start()
+  deepEqual([embeddingStatus(), fs.existsSync(file)], ['missing', false])
 })

@@ -4,7 +4,7 @@ import { firstState } from '../../../src/bridge/first-state.ts'
 import type { PageState } from '../../../src/window/app-state.ts'
 import { modelStage } from '../../../src/window/chat/model-stage.ts'
 
-const broken = { loaded: false, error: 'The model server answered 403.' }
+const broken = { loaded: false, error: { en: 'No room.', ja: '空きがありません。' } }
 const running = { downloadedMB: 37, totalMB: 676, done: false }
 
 test('what the window tells of the models goes by the first thing that holds', () => {

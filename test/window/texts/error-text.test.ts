@@ -12,6 +12,7 @@ test('whatever was thrown says something to the person', () => {
     [new Error('Error: The ledger is read-only.'), 'The ledger is read-only.'],
     [new Error('No such Error: 5'), 'No such Error: 5'],
     [new Error(''), retry],
+    [new DOMException('The quota has been exceeded.', 'QuotaExceededError'), retry],
     [new Error('Error: '), retry],
     [
       timeoutError('budget'),

@@ -1,5 +1,6 @@
 import fs from 'node:fs'
 import path from 'node:path'
+import { readerFolder } from '../../host/reader-files.ts'
 import { type Found, type Message, signsOf } from './signs.ts'
 
 /** How many sums a net takes of what is put in, of these sums, and so on; as in `training/trust.py`. */
@@ -43,9 +44,8 @@ function sumIn(net: readonly Layer[], inputs: ReadonlyMap<number, number>): numb
 
 /** What `training/trust.py` has written: the names of the signs, and the numbers of each net, one layer after the other. */
 function readLearned(scores: number): Learned {
-  const folder = path.join(import.meta.dirname, '../../../../data/reader')
-  const signs = fs.readFileSync(path.join(folder, 'signs.txt'), 'utf8').trimEnd().split('\n')
-  const bytes = fs.readFileSync(path.join(folder, 'trust.bin'))
+  const signs = fs.readFileSync(path.join(readerFolder, 'signs.txt'), 'utf8').trimEnd().split('\n')
+  const bytes = fs.readFileSync(path.join(readerFolder, 'trust.bin'))
   const numbers = new Float32Array(bytes.buffer, bytes.byteOffset, bytes.length / 4)
   const sizes = widths.map((width, depth) => width * (1 + (widths[depth - 1] ?? signs.length + scores)))
   const nets: Layer[][] = []

@@ -3,6 +3,7 @@ import path from 'node:path'
 import type { PlanContext } from '../../../payloads/plan-context.ts'
 import { embeddingStatus } from '../../host/embedding.ts'
 import type { Reading } from '../../host/message-reader.ts'
+import { readerFolder } from '../../host/reader-files.ts'
 import { categoryAliases } from '../../reader/category-aliases.ts'
 import { wordStarts } from '../../reader/name-forms.ts'
 import { wordSet } from '../../reader/reader-words.ts'
@@ -52,7 +53,6 @@ let askingWords: ReadonlySet<string> | undefined
 
 /** Whether messages ask with a word, and seldom name something by it. */
 function isAskingWord(word: string): boolean {
-  const file = path.join(import.meta.dirname, '../../../../data/reader/asking-words.txt')
-  askingWords ??= wordSet(fs.readFileSync(file, 'utf8'))
+  askingWords ??= wordSet(fs.readFileSync(path.join(readerFolder, 'asking-words.txt'), 'utf8'))
   return askingWords.has(word.replace('’', "'"))
 }

@@ -68,6 +68,8 @@ export const settings = {
     ready: 'The model is loaded.',
     error:
       'The model could not be loaded, so the rules read your questions alone. Switch it off and on to try again.',
+    damaged:
+      'A file of the model is missing or damaged, so the rules read your questions alone. Install Orvel Local again to bring it back.',
     oldLine:
       'An older checking model ({gb} GB) from an earlier version is still on this machine. Orvel does not use it now.',
     oldRemove: 'Remove it',
