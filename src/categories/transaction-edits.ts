@@ -1,4 +1,5 @@
 import { categoryIdsByName } from '../budget/ledger/category-list.ts'
+import { typeFiledByHand } from '../budget/ledger/earlier-filings.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { getTransaction } from '../budget/ledger/row-operations.ts'
 import { refiledRowType } from '../budget/ledger/row-type.ts'
@@ -29,11 +30,14 @@ export function addTransaction(row: AddedTransaction): number {
 /** Changes a transaction and gives it as it is then, or null when there is none with this id. */
 export function editTransaction(id: number, changes: TransactionChanges): TransactionRow | null {
   writeAndPair(() => {
-    const categoryBefore = getTransaction(id)?.category_id
+    const before = getTransaction(id)
     const row = updateTransaction(id, changes)
-    if (!row || row.category_id === null || changes.categoryId == null) return
-    if (row.category_id !== categoryBefore) recordFilings([{ id, categoryId: row.category_id }])
-    const type = refiledRowType(row, row.category_id)
+    if (!before || !row || row.category_id === null || changes.categoryId == null) return
+    const isRefiled = row.category_id !== before.category_id
+    // Who only adds a note says nothing of the money. Who confirms a guess does.
+    if (!isRefiled && before.needs_review === 0) return
+    if (isRefiled) recordFilings([{ id, categoryId: row.category_id }])
+    const type = typeFiledByHand({ ...row, category_id: before.category_id }, row.category_id)
     if (type !== row.type) updateTransaction(id, { type })
   })
   return getTransaction(id)

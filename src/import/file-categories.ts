@@ -15,13 +15,17 @@ import {
   wayOfPayingLabels,
 } from '../categories/label-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
+import { searchWords } from '../categories/search-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
 import { isRefund } from './card-payments.ts'
 import type { CsvAnalysis, ImportOptions, ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
-export type Category = Pick<CategoryRecord, 'id' | 'name' | 'parentId' | 'parentName' | 'kind' | 'isSystem'>
+export type Category = Pick<
+  CategoryRecord,
+  'id' | 'name' | 'parentId' | 'parentName' | 'kind' | 'storedKind' | 'isSystem'
+>
 
 /** The ledger's categories as an import looks them up. Those it creates join them. */
 export type LedgerCategories = {
@@ -165,7 +169,10 @@ export function leafCategoryChoices(): CsvAnalysis['categoryChoices'] {
   return flatCategories()
     .filter(({ id }) => leafIds.has(id))
     .sort((a, b) => groupOrder(a) - groupOrder(b))
-    .map(({ id, name, parentName }) => ({ id, name, group: parentName }))
+    .map((category) => {
+      const { id, name, parentName: group } = category
+      return { id, name, group, words: searchWords(category) }
+    })
 }
 
 /** The rows of one category label of the file. Of the money that came in, some was spent before. */

@@ -38,5 +38,5 @@ function typeFromPfc(code: string | null, amount: number): TransactionType | nul
  * where it is earned takes from that.
  */
 export function typeInCategory(category: Category): TransactionType {
-  return typeOfKind(category.kind)
+  return typeOfKind(category.storedKind)
 }

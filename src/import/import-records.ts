@@ -142,7 +142,7 @@ export type CsvAnalysis = {
   recognisedCategories: string[]
   unrecognisedCategories: string[]
   categoryPlan: CategoryPlanEntry[]
-  categoryChoices: { id: number; name: string; group: string | null }[]
+  categoryChoices: { id: number; name: string; group: string | null; words: readonly string[] }[]
   preview: PreviewRow[]
   warnings: string[]
   rejected: RejectedLine[]

@@ -23,6 +23,14 @@ export type ChatFacts = {
   planned: number
   spent: number
   remaining: number
+  /** Whether the plan is for a part of what is spent, and `remaining` leaves out the others. */
+  isPartial: boolean
+  /** What has to be told beside the plan: spending without a target, else 0. */
+  besidePlan: number
+  /** The categories without a target that have spending, most first. */
+  unplanned: { name: string }[]
+  /** Those that are past their target, the furthest first. */
+  over: { name: string; by: number }[]
   daysRemaining: number
   projectedSpend: number
   income: number
@@ -64,6 +72,10 @@ export function chatFacts(asked: string | null = null): ChatFacts | null {
     planned: summary.totals.plan,
     spent: summary.totals.spent,
     remaining: summary.totals.remaining,
+    isPartial: summary.totals.isPartial,
+    besidePlan: summary.totals.besidePlan,
+    unplanned: summary.unplanned.map(({ name }) => ({ name })),
+    over: summary.over.map(({ name, remaining }) => ({ name, by: -remaining })),
     daysRemaining: pace.daysRemaining,
     projectedSpend: pace.projectedSpend,
     income: totals.income,
@@ -83,8 +95,8 @@ export function chatFacts(asked: string | null = null): ChatFacts | null {
 }
 
 function categoryFacts(groups: readonly BudgetGroupLine[]): FactsCategory[] {
-  const ofGroups = groups.map(({ name, planned, spent, remaining, percentUsed }): FactsCategory => {
-    return { name, planned, spent, remaining, percentUsed, isGroup: true }
+  const ofGroups = groups.map(({ name, planned, spent, left, percentUsed }): FactsCategory => {
+    return { name, planned, spent, remaining: left ?? 0, percentUsed, isGroup: true }
   })
   const ofCategories = groups.flatMap((group) =>
     group.children.map(({ name, planned, spent, remaining }): FactsCategory => {

@@ -19,10 +19,10 @@ export type BudgetGroupLine = {
   eligibleCarry: number
   rolloverEnabled: boolean
   spent: number
-  /** Below zero when more was spent than planned. */
-  remaining: number
   /** Of the month's plan, as its total counts it: those of all groups add up to that. Null where the plan counts nothing. */
   left: number | null
+  /** What of `spent` counts against the plan, where that is a part of it; else null. */
+  counted: number | null
   percentUsed: number
   /** "none" without a plan. */
   status: 'none' | 'ok' | 'warn' | 'over'
@@ -60,12 +60,13 @@ export function groupLines({ lines, subcategorySpending, totals }: BudgetMonth):
         .filter(({ spent, planned }) => spent > 0 || planned > 0)
       const { planned: ownPlan, ...plan } = planOf(line)
       // What is planned for a category that is no spending is in no total.
-      const counted = children.filter((child) => child.planned > 0 && isPlanForSpending(child.id))
-      const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(counted.map((child) => child.planned)))
-      const plannedSpent = ownPlan > 0 ? line.spent : sum(counted.map((child) => child.spent))
-      const left = roundToUnit(planned - spentOfPlan({ ...totals, plannedSpent }, line.spent))
+      const targeted = children.filter((child) => child.planned > 0 && isPlanForSpending(child.id))
+      const planned = ownPlan > 0 ? ownPlan : roundMoney(sum(targeted.map((child) => child.planned)))
+      const plannedSpent = ownPlan > 0 ? line.spent : sum(targeted.map((child) => child.spent))
+      const counting = roundMoney(spentOfPlan({ ...totals, plannedSpent }, line.spent))
+      const left = roundToUnit(planned - counting)
       const hasLeft = totals.plan > 0 && isPlanForSpending(line.categoryId)
-      const percentUsed = percentOf(line.spent, planned)
+      const percentUsed = percentOf(counting, planned)
       return {
         categoryId: line.categoryId,
         name: line.name,
@@ -74,8 +75,8 @@ export function groupLines({ lines, subcategorySpending, totals }: BudgetMonth):
         planned,
         ...plan,
         spent: line.spent,
-        remaining: roundMoney(planned - line.spent),
         left: hasLeft && (planned > 0 || left !== 0) ? left : null,
+        counted: planned > 0 && counting < line.spent ? counting : null,
         percentUsed,
         status: statusOf(planned, percentUsed, line.alertThreshold),
         children,

@@ -14,6 +14,10 @@ export type MonthFigures = {
   isOver: boolean
   /** What is left of the plan, or what was spent beyond it. */
   gap: number
+  /** What was spent without a target, where that has to be told beside the plan; else 0. */
+  besidePlan: number
+  /** How many targets were passed, and the one that was passed by most. */
+  passed: { count: number; name: string; by: number } | null
   isRunning: boolean
   /** In days. */
   length: number
@@ -26,7 +30,8 @@ export function monthFigures({
   summary,
   pace,
 }: Pick<MonthOverview, 'month' | 'summary' | 'pace'>): MonthFigures {
-  const { spent, isPartial, plan } = summary.totals
+  const { spent, isPartial, plan, besidePlan } = summary.totals
+  const [furthest] = summary.over
   const planned = roundToUnit(plan)
   const left = roundToUnit(planned - spentOfPlan(summary.totals, spent))
   const hasPlan = planned > 0
@@ -38,6 +43,10 @@ export function monthFigures({
     wholePlan: hasPlan && !isPartial ? planned : null,
     isOver: hasPlan && left < 0,
     gap: Math.abs(left),
+    besidePlan,
+    passed: furthest
+      ? { count: summary.over.length, name: furthest.name, by: roundToUnit(-furthest.remaining) }
+      : null,
     isRunning: pace.running,
     length,
     day: length - pace.daysRemaining,

@@ -101,7 +101,7 @@ test('a purchase stays what the person made of it when the bank books it', () =>
 
 test('a split holds until the amount changes, and then says why it went', () => {
   send([{ transaction_id: 'p', pending: true, amount: 40 }])
-  const { id } = rowOf('p')
+  const { id, category_id: filed } = rowOf('p')
   updateTransaction(id, { notes: 'Dinner' })
   const [gifts, dining] = [categoryId('Gifts'), categoryId('Groceries')]
   splitTransaction(id, [
@@ -120,7 +120,7 @@ test('a split holds until the amount changes, and then says why it went', () => 
   )
   send([], { modified: [{ transaction_id: 'b', amount: 41.5 }] })
   const row = rowOf('b')
-  deepEqual([visible(), row.category_id, row.needs_review], [[-41.5], gifts, 1])
+  deepEqual([visible(), row.category_id, row.needs_review], [[-41.5], filed, 1])
   equal(
     row.notes,
     'Dinner\nThe bank changed this amount from 40 to 41.5 after it was split, so the split was removed. Split it again if you still want to.',

@@ -1,5 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { ledgerRows } from '../../src/budget/figures/ledger-rows.ts'
 import { createCategory, mergeCategories, updateCategory } from '../../src/budget/ledger/category-changes.ts'
 import { categoriesById, categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
@@ -303,10 +304,9 @@ test('any shop can stand behind a payment service, so it has no habit', () => {
   deepEqual(filed([...rows, 'PayPal Europe S.a.r.l.,-70.00,']).at(-1)?.waits, true)
 })
 
-test('all under a category that the person treats as income is income, before and after they say so', () => {
+test('all under a category that the person treats as income is income, until they take that back', () => {
   const files = [['ETSY PAYOUT,200.00,Zorbing', 'CLAY,-50.00,Zorbing'], ['ETSY PAYOUT 2,300.00,Zorbing']]
-  const types = () =>
-    ledgerDb().prepare('SELECT type FROM transactions ORDER BY amount').pluck().all() as string[]
+  const types = () => ledgerRows().map(({ type }) => type)
   filed(files[0])
   deepEqual(types(), ['expense', 'expense'])
   const zorbing = idOf('Zorbing')

@@ -208,8 +208,9 @@ test('a split and its undoing answer with the rows as they are stored', () => {
     children.map(({ amount }) => amount),
     [-60, -40],
   )
-  deepEqual(callFromPage('unsplitTransaction', id), getTransaction(id))
   equal(isInternal(arrived), 0)
+  deepEqual(callFromPage('unsplitTransaction', id), getTransaction(id))
+  equal(isInternal(arrived), 1)
 })
 
 test('an addition that fails half-way leaves nothing to be added twice', () => {

@@ -13,8 +13,12 @@ test('a plan that was met to the smallest unit is not overspent', () => {
     ['JP', 642_119.99, 642_120, false, 0],
   ] as const) {
     setCurrentRegion(region)
-    const month = { month: '2026-09', summary: { totals: { plan, spent } }, pace: { daysRemaining: 11 } }
-    const figures = monthFigures(month as MonthOverview)
+    const month = {
+      month: '2026-09',
+      summary: { totals: { plan, spent }, over: [] },
+      pace: { daysRemaining: 11 },
+    }
+    const figures = monthFigures(month as unknown as MonthOverview)
     deepEqual([figures.isOver, figures.gap, figures.day], [isOver, gap, 19], `${spent} of ${plan}`)
   }
 })

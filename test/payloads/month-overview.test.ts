@@ -43,8 +43,8 @@ test('a group without a plan of its own has the sum of its categories', () => {
         planned: 150,
         ...none,
         spent: 60,
-        remaining: 90,
         left: 90,
+        counted: null,
         percentUsed: 40,
       },
       status: 'ok',
@@ -58,7 +58,7 @@ test('a group without a plan of its own has the sum of its categories', () => {
     },
     {
       ...{ name: 'Shopping', planned: 200, ...none, base: 200, rolloverEnabled: true },
-      ...{ spent: 40, remaining: 160, left: 160, percentUsed: 20, status: 'ok' },
+      ...{ spent: 40, left: 160, counted: null, percentUsed: 20, status: 'ok' },
       children: [
         {
           name: 'Clothing',

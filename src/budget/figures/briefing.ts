@@ -148,13 +148,10 @@ function runwayFigures(): MonthBriefing['runway'] {
 }
 
 function planFigures(month: string): BriefingPlan | null {
-  const { lines, totals } = budgetMonth(month)
+  const { over, totals } = budgetMonth(month)
   if (totals.plan <= 0) return null
   return {
     planned: totals.plan,
-    over: lines
-      .filter(({ planned, remaining }) => planned > 0 && remaining < 0)
-      .sort((one, other) => one.remaining - other.remaining)
-      .map(({ name, planned, spent }) => ({ name, planned, spent })),
+    over: over.map(({ name, planned, spent }) => ({ name, planned, spent })),
   }
 }

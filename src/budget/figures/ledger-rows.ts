@@ -5,10 +5,14 @@ import { changesOfMonth } from '../ledger/changed-rows.ts'
 import { atOneMoment, keptForLedger, ledgerMoment } from '../ledger/kept-answers.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { ledgerMonths } from '../ledger/row-operations.ts'
+import { countedType } from '../ledger/row-type.ts'
 import type { TransactionRow } from '../ledger/transaction-row.ts'
 import { rowMerchantLabel } from '../names/display-name.ts'
 
-/** The stored columns under their own names, and what follows from them. Shared: nobody changes one. */
+/**
+ * The stored columns under their own names, but for the type, which is what the row counts as; and what follows from them.
+ * Shared: nobody changes one.
+ */
 export type LedgerRow = Readonly<
   Pick<TransactionRow, (typeof columns)[number]> & {
     /** Null for a row that is not filed, and for a category that has just come from another program. */
@@ -98,7 +102,8 @@ function rowsOfMonth(month: string): Rows {
   const changes = changesOfMonth(month)
   const currencies = currenciesNow()
   const categories = categoriesById()
-  const isUnchanged = known?.changes === changes && known.currencies === currencies
+  const isUnchanged =
+    known?.changes === changes && known.currencies === currencies && countAlike(known.categories, categories)
   const rows = isUnchanged
     ? inCategories(known, categories)
     : withKnownRows(readRows(month, categories), known?.rows ?? [])
@@ -108,6 +113,11 @@ function rowsOfMonth(month: string): Rows {
 }
 
 const currenciesNow = keptForLedger(() => JSON.stringify([...otherCurrencyAccounts()]))
+
+/** Whether rows count as what they did: the person can say of a category that it is earned. */
+function countAlike(before: KeptMonth['categories'], now: KeptMonth['categories']): boolean {
+  return before === now || [...now.values()].every(({ id, kind }) => (before.get(id)?.kind ?? kind) === kind)
+}
 
 /** The rows with their categories as these are now: a new colour is no reason to read the rows again. */
 function inCategories({ rows, categories: before }: KeptMonth, categories: KeptMonth['categories']): Rows {
@@ -144,11 +154,10 @@ function readRows(month: string, categories: KeptMonth['categories']): Rows {
     )
     // By its text: an old ledger can hold a June 31.
     .all(ledgerCurrency(), month, `${month}~`)
-  return rows.map((row) => ({
-    ...row,
-    category: categoryOf(row, categories),
-    display: rowMerchantLabel(row),
-  }))
+  return rows.map((row) => {
+    const category = categoryOf(row, categories)
+    return { ...row, type: countedType(row, category), category, display: rowMerchantLabel(row) }
+  })
 }
 
 /**

@@ -13,6 +13,7 @@ import {
   type PlanLineRow,
   spentForBudgetLine,
 } from './plan-lines.ts'
+import { nameOfCategory } from './row-category.ts'
 import { type MonthSpend, monthSpend, sum } from './spending.ts'
 
 /** The plan of a month beside what was spent. */
@@ -22,6 +23,10 @@ export type BudgetMonth = {
   budget: BudgetRow | null
   /** Most spent first. */
   lines: BudgetLine[]
+  /** Those past their target, the furthest first. The whole plan may be kept all the same. */
+  over: BudgetLine[]
+  /** The categories with spending that no plan is for, most spent first. */
+  unplanned: { id: number; name: string; spent: number }[]
   /** Each group's categories by the id of the group, most spent first. */
   subcategorySpending: Record<string, SubcategorySpend[]>
   totals: BudgetTotals
@@ -56,7 +61,7 @@ export type BudgetLine = {
 
 type SubcategorySpend = { id: number; name: string; color: string; spent: number }
 
-export type BudgetTotals = PlanCoverage & {
+export type BudgetTotals = Omit<PlanCoverage, 'unplanned'> & {
   /** The planned income. */
   income: number
   planned: number
@@ -65,6 +70,11 @@ export type BudgetTotals = PlanCoverage & {
   plan: number
   /** Of all categories, planned or not. */
   spent: number
+  /**
+   * Of those without a plan, where that has to be told: the plan leaves them out, or is overspent because of them.
+   * Else 0.
+   */
+  besidePlan: number
   /** Of the plan. Below zero when more was spent of what it is for. */
   remaining: number
   percentUsed: number
@@ -86,17 +96,17 @@ export const budgetMonth = keptForLedger((month: string): BudgetMonth => {
       spent: roundMoney(spentForBudgetLine(category.id, spend)),
     }),
   )
+  const { unplanned, ...coverage } = planCoverage(month, storedLines)
   return {
     month,
     budget,
     lines: lines.sort((a, b) => b.spent - a.spent || b.planned - a.planned),
+    over: lines
+      .filter(({ planned, remaining }) => planned > 0 && remaining < 0)
+      .sort((a, b) => a.remaining - b.remaining),
+    unplanned: unplanned.map(([id, spent]) => ({ id, name: nameOfCategory(id), spent })),
     subcategorySpending: subcategorySpending(spend),
-    totals: budgetTotals(
-      storedLines,
-      budget?.total_income ?? 0,
-      spend.totalSpent,
-      planCoverage(month, storedLines),
-    ),
+    totals: budgetTotals(storedLines, budget?.total_income ?? 0, spend.totalSpent, coverage),
     autoRollover: null,
   }
 })
@@ -173,7 +183,7 @@ function budgetTotals(
   stored: readonly PlanLineRow[],
   plannedIncome: number,
   totalSpent: number,
-  coverage: PlanCoverage,
+  coverage: Omit<PlanCoverage, 'unplanned'>,
 ): BudgetTotals {
   const counted = linesInTotal(stored)
   const income = roundMoney(plannedIncome)
@@ -181,6 +191,8 @@ function budgetTotals(
   const rollover = roundMoney(sum(counted.map((line) => line.rollover_amount)))
   const plan = roundMoney(planned + rollover)
   const counting = spentOfPlan(coverage, totalSpent)
+  const remaining = roundMoney(plan - counting)
+  const isKeptWithout = remaining < 0 && coverage.plannedSpent <= plan
   return {
     ...coverage,
     income,
@@ -188,7 +200,8 @@ function budgetTotals(
     rollover,
     plan,
     spent: totalSpent,
-    remaining: roundMoney(plan - counting),
+    besidePlan: coverage.isPartial || isKeptWithout ? roundMoney(totalSpent - coverage.plannedSpent) : 0,
+    remaining,
     percentUsed: percentOf(counting, plan),
     savingsRate: percentOf(income - totalSpent, income),
   }

@@ -1,37 +1,71 @@
 import { addMonths } from '../../bridge/days.ts'
+import { categoriesById } from '../ledger/category-list.ts'
 import { roundMoney } from '../money/money-format.ts'
-import { linesInTotal, type PlanLineRow, spentForBudgetLine } from './plan-lines.ts'
+import { linesInTotal, type PlanLineRow } from './plan-lines.ts'
 import { monthSpend, sum } from './spending.ts'
+import { averagedMonths } from './whole-months.ts'
 
 /** How much of a month's spending its plan is for. */
 export type PlanCoverage = {
   /** What was spent in the categories that have a plan. */
   plannedSpent: number
+  /** What was spent in each of the others by its id, the most first. */
+  unplanned: [category: number, spent: number][]
   /**
-   * Whether the plan leaves out a part of what the person spends. Somebody who has set a target for coffee alone has not
-   * overspent by the rent: such a plan is held against `plannedSpent`.
+   * Whether the plan leaves out a part of what the person usually spends. Somebody who has set a target for coffee alone
+   * has not overspent by the rent: such a plan is held against `plannedSpent`. What nobody foresaw makes no partial plan,
+   * and counts against it.
    */
   isPartial: boolean
 }
 
-/** So much of what is spent lies in a plan that is for the whole. */
+/** So much of what is usually spent lies in a plan that is for the whole. */
 const wholePlanShare = 0.9
 
 /** What counts against a plan, of all that was `spent`. */
-export function spentOfPlan({ isPartial, plannedSpent }: PlanCoverage, spent: number): number {
+export function spentOfPlan(
+  { isPartial, plannedSpent }: Pick<PlanCoverage, 'isPartial' | 'plannedSpent'>,
+  spent: number,
+): number {
   return isPartial ? plannedSpent : spent
 }
 
-/** Looks at the month before as well: in the first days of a month hardly anything is spent yet. */
 export function planCoverage(month: string, lines: readonly PlanLineRow[]): PlanCoverage {
-  const counted = linesInTotal(lines)
-  const [spend, before] = [month, addMonths(month, -1)].map(monthSpend)
-  const [planned, plannedBefore] = [spend, before].map((each) =>
-    roundMoney(sum(counted.map((line) => spentForBudgetLine(line.category_id, each)))),
+  const planned = new Set<number | null>(linesInTotal(lines).map((line) => line.category_id))
+  const isPlanned = (id: number) => planned.has(id) || planned.has(groupOf(id))
+  const { byCategory, totalSpent } = monthSpend(month)
+  const unplanned = [...byCategory].flatMap(([id, spend]): [number, number][] =>
+    isPlanned(id) || spend === 0 ? [] : [[id, roundMoney(spend)]],
   )
-  const spent = spend.totalSpent + before.totalSpent
   return {
-    plannedSpent: planned,
-    isPartial: counted.length > 0 && planned + plannedBefore < wholePlanShare * spent,
+    plannedSpent: roundMoney(totalSpent - sum(unplanned.map(([, spent]) => spent))),
+    unplanned: unplanned.sort(([, one], [, other]) => other - one),
+    isPartial: planned.size > 0 && leavesOutHabits(month, isPlanned),
   }
+}
+
+function leavesOutHabits(month: string, isPlanned: (category: number) => boolean): boolean {
+  const months = averagedMonths(addMonths(month, -3), month).map((each) => monthSpend(each).byCategory)
+  const inPlan: number[] = []
+  const beside = new Map<number, number>()
+  for (const id of new Set(months.flatMap((spend) => [...spend.keys()]))) {
+    const usual = lowerMiddle(months.map((spend) => spend.get(id) ?? 0))
+    if (isPlanned(id)) inPlan.push(usual)
+    else beside.set(groupOf(id), (beside.get(groupOf(id)) ?? 0) + usual)
+  }
+  const covered = sum(inPlan)
+  const leftOut = [...beside.values()]
+  // A single month does not tell a habit from a surprise, which is smaller than all that was foreseen.
+  const largest = Math.max(0, ...leftOut)
+  const surprise = months.length === 1 && largest < covered ? largest : 0
+  return covered < wholePlanShare * (covered + sum(leftOut) - surprise)
+}
+
+function groupOf(category: number): number {
+  return categoriesById().get(category)?.parentId ?? category
+}
+
+/** Of an even number the smaller of the two in the middle: what one of two months alone has is no habit. */
+function lowerMiddle(amounts: readonly number[]): number {
+  return amounts.toSorted((one, other) => one - other)[Math.floor((amounts.length - 1) / 2)]
 }

@@ -133,8 +133,6 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
   if (changes.name !== undefined || isMovedIntoGroup) refuseTakenName(name, parentId, id)
   const family = flatCategories().filter((each) => each.id === id || each.parentId === id)
   const typesBefore = new Map(family.map((each) => [each.id, typeInCategory(each.id)]))
-  // Whoever takes that back says that what came in was spent there before.
-  const isNoIncome = category.treatAsIncome && changes.treatAsIncome === false
   changeCategories(() => {
     ledgerDb()
       .prepare(
@@ -156,7 +154,7 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
         treatAsIncome: Number(changes.treatAsIncome ?? category.treatAsIncome),
       })
     clearCategoryCache()
-    followTypes(typesBefore, isNoIncome ? 'expense' : undefined)
+    followTypes(typesBefore)
   })
   return categoriesById().get(id)!
 }

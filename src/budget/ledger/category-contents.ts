@@ -1,6 +1,7 @@
 import { roundToUnit } from '../money/money-format.ts'
 import { taxonomyColors } from '../names/taxonomy.ts'
 import { categoriesById, leafCategoryId } from './category-list.ts'
+import { noteFilings, restoreTypes } from './earlier-filings.ts'
 import { joinedCategoriesKey, readJoinedCategories } from './joined-categories.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { refiledRowType, typeInCategory } from './row-type.ts'
@@ -27,34 +28,30 @@ export function moveRows(categoryId: number, targetId: number | null): number {
     // Between categories of one kind a transfer stays one: money paid onto a card may be one in either. But what came in
     // under a category of one's own can be a refund in the other.
     const isOfOneKind = typeInCategory(categoryId) === typeInCategory(targetId)
-    retypeRows(categoryId, targetId, isOfOneKind ? { which: "type = 'income' AND amount > 0" } : {})
+    retypeRows(categoryId, targetId, isOfOneKind ? "type = 'income' AND amount > 0" : undefined)
   }
-  return ledgerDb()
-    .prepare('UPDATE transactions SET category_id = ? WHERE category_id = ?')
-    .run(targetId, categoryId).changes
+  const db = ledgerDb()
+  db.prepare('UPDATE earlier_filings SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
+  return db.prepare('UPDATE transactions SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
+    .changes
 }
 
 /**
- * Gives the rows of changed categories the types that these have now, where it was another `before`. They count as what
- * they are, or `as` another type until then. Where money is earned or spent each row must be of that type: a transfer
- * would count as spent but not as money out, and a refund among what is earned would count nowhere.
+ * Gives the rows of changed categories the types that these have now, where it was another `before`: a transfer would
+ * count as spent but not as money out. Rows that were spent under a category are what they were when it comes back.
  */
-export function followTypes(before: ReadonlyMap<number, TransactionType>, as?: TransactionType): void {
+export function followTypes(before: ReadonlyMap<number, TransactionType>): void {
   for (const [id, type] of before) {
     const typeNow = typeInCategory(id)
-    if (typeNow !== type && typeNow !== 'transfer') retypeRows(id, id, { as })
+    if (typeNow === type) continue
+    if (type === 'expense') noteFilings(id)
+    else if (typeNow !== 'transfer') retypeRows(id, id)
+    if (typeNow === 'expense') restoreTypes(id)
   }
 }
 
-/**
- * Gives the rows of a category, or those that meet the condition `which`, the types that they have in `targetId`. They
- * count as what they are, or `as` another type before.
- */
-function retypeRows(
-  categoryId: number,
-  targetId: number,
-  { which = 'true', as }: { which?: string; as?: TransactionType } = {},
-): void {
+/** Gives the rows of a category, or those that meet the condition `which`, the types that they have in `targetId`. */
+function retypeRows(categoryId: number, targetId: number, which = 'true'): void {
   const db = ledgerDb()
   const setType = db.prepare('UPDATE transactions SET type = ? WHERE id = ?')
   const rows = db
@@ -63,7 +60,7 @@ function retypeRows(
     )
     .all(categoryId)
   for (const row of rows) {
-    const type = refiledRowType({ ...row, type: as ?? row.type }, targetId)
+    const type = refiledRowType(row, targetId)
     if (type !== row.type) setType.run(type, row.id)
   }
 }

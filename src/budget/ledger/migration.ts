@@ -6,6 +6,7 @@ import {
   bankReferenceIndex,
   baseTables,
   connectedItemsTable,
+  earlierFilingsTable,
   merchantFilingsTable,
   notesTable,
   schemaVersion,
@@ -43,6 +44,7 @@ function refreshCurrentFile(db: Database.Database) {
   // Changes no row, yet fails when the file cannot be written: better now than at the person's first change.
   db.exec('DELETE FROM notes WHERE 0')
   addColumn(db, 'accounts', 'has_balance INTEGER NOT NULL DEFAULT 1')
+  db.exec(earlierFilingsTable)
   seedBuiltInCategories(db)
 }
 
@@ -76,6 +78,7 @@ function migrateOldFile(db: Database.Database, from: number): number {
   db.exec(unkeyedIndex)
   if (addColumn(db, 'rules', "stage TEXT NOT NULL DEFAULT 'categorise'")) giveRenamesTheirOwnRules(db)
   db.exec(merchantFilingsTable)
+  db.exec(earlierFilingsTable)
   addColumn(db, 'accounts', 'currency TEXT')
   addColumn(db, 'accounts', 'currency_chosen INTEGER NOT NULL DEFAULT 0')
   db.pragma(`user_version = ${schemaVersion}`)

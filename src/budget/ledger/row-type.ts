@@ -1,6 +1,6 @@
 import { takesOnlyRefunds, typeOfKind } from '../names/taxonomy.ts'
 import { accountsOfKind } from './accounts.ts'
-import { categoriesById } from './category-list.ts'
+import { type CategoryRecord, categoriesById } from './category-list.ts'
 import type { TransactionType } from './transaction-row.ts'
 
 /**
@@ -29,7 +29,19 @@ function isRefund({ type, account }: { type: TransactionType; account: string })
   return type === 'expense' || (type === 'transfer' && accountsOfKind('credit').has(account))
 }
 
-/** What the rows of a category are: money that only moves, money earned, or money spent. */
+/** What the rows of a category are stored as: money that only moves, money earned, or money spent. */
 export function typeInCategory(categoryId: number | null | undefined): TransactionType {
-  return typeOfKind(categoriesById().get(categoryId ?? 0)?.kind)
+  return typeOfKind(categoriesById().get(categoryId ?? 0)?.storedKind)
+}
+
+/** What a row counts as. It is stored as what it is without what the person says of its category. */
+export function countedType(
+  { type, amount }: { type: TransactionType; amount: number },
+  category: CategoryRecord | null,
+): TransactionType {
+  if (!category) return type
+  const isTreatedAsIncome = category.kind === 'income' && category.storedKind !== 'income'
+  if (isTreatedAsIncome || (category.kind === 'income' && type === 'expense')) return 'income'
+  // Nobody earns by paying. Earlier versions stored that of what was treated as income.
+  return typeOfKind(category.kind) === 'expense' && type === 'income' && amount < 0 ? 'expense' : type
 }

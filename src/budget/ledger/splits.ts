@@ -1,5 +1,6 @@
 import { currencyDecimals } from '../money/money-style.ts'
 import { leafCategoryId } from './category-list.ts'
+import { earlierFiling, noteFiling } from './earlier-filings.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 import { getTransaction, splitChildren } from './row-operations.ts'
 import { refiledRowType } from './row-type.ts'
@@ -19,6 +20,7 @@ export function splitTransaction(id: number, parts: readonly SplitPart[]): Split
   checkAmounts(row, parts)
 
   return inLedgerTransaction(() => {
+    noteFiling(row)
     ledgerDb().prepare('UPDATE transactions SET is_split_parent = 1, category_id = NULL WHERE id = ?').run(id)
     // The parts of a hidden row are hidden too, or splitting it would bring its money back into every total.
     const insert = ledgerDb().prepare(
@@ -56,13 +58,13 @@ function checkAmounts(row: TransactionRow, parts: readonly SplitPart[]) {
   }
 }
 
-/** Makes a split row whole again, filed as its first part was. It is hidden when every part was. */
+/** Makes a split row whole again, filed as it was, else as its first part is. It is hidden when every part was. */
 export function unsplitTransaction(id: number): TransactionRow {
   const row = getTransaction(id)
   if (row?.is_split_parent !== 1) throw new Error('That transaction is not split')
   return inLedgerTransaction(() => {
     const parts = splitChildren(id)
-    const { category_id, type } = parts[0] ?? row
+    const { category_id, type } = earlierFiling(id) ?? parts[0] ?? row
     const isHidden = (parts.length > 0 ? parts : [row]).every((part) => part.is_deleted === 1)
     ledgerDb().prepare('DELETE FROM transactions WHERE parent_transaction_id = ?').run(id)
     ledgerDb()

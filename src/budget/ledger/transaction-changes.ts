@@ -1,8 +1,8 @@
 import { merchantIdentity } from '../names/merchant-identity.ts'
 import { leafCategoryId } from './category-list.ts'
+import { typeFiledByHand } from './earlier-filings.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 import { getTransaction, transactionFieldColumns } from './row-operations.ts'
-import { refiledRowType } from './row-type.ts'
 import type { TransactionRow, TransactionType } from './transaction-row.ts'
 
 export type NewTransaction = {
@@ -119,16 +119,15 @@ export function purgeTransactionRows(ids: readonly number[]): number {
 /** Files rows under categories, all or none, and gives how many there were. The rows' types follow. */
 export function refileTransactions(filings: readonly { id: number; categoryId: number | null }[]): number {
   return inLedgerTransaction(() => {
-    const read = ledgerDb().prepare('SELECT type, amount, account FROM transactions WHERE id = ?')
     const write = ledgerDb().prepare(
       'UPDATE transactions SET category_id = ?, type = ?, needs_review = 0, rule_id = NULL WHERE id = ?',
     )
     let changed = 0
     for (const { id, categoryId } of filings) {
-      const row = read.get(id) as Pick<TransactionRow, 'type' | 'amount' | 'account'> | undefined
+      const row = getTransaction(id)
       if (!row) continue
       const leaf = leafCategoryId(categoryId)
-      changed += write.run(leaf, refiledRowType(row, leaf), id).changes
+      changed += write.run(leaf, typeFiledByHand(row, leaf), id).changes
     }
     return changed
   })

@@ -56,7 +56,7 @@ const metricWordFamilies: readonly (readonly [ClaimMetric, RegExp])[] = [
 const notMetricPhrases = words(
   [
     '(?:not|never|no) (?:negative |as |an? )?(?:spending|spend|spent|income|money in|money out|refunds?|a refund|fees|interest|purchases?)',
-    'days?(?: still)? to go|days? in|bought nothing|against the plan|past (?:its|the|their) targets?',
+    'days?(?: still)? to go|days? in|bought nothing|against the plan|past (?:its|the|their) targets?|without a target',
     'running (?:ahead|behind)|on target|off target|still running|at the same point',
   ]
     .map((phrases) => `(?:${phrases})\\b`)

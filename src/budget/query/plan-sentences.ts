@@ -127,14 +127,17 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
 }
 
 /** The lines of a plan that are past their target. */
-export function tellPassedTargets({ query, rows }: QueryResult, { when }: ResultWords): string | null {
+export function tellPassedTargets({ query, rows, note }: QueryResult, { when }: ResultWords): string | null {
   // Of a category all lines are told, whether they are past their target or not.
   if (query.metric !== 'remaining' || !query.onlyOver || query.scope.kind === 'category') return null
-  if (rows.length === 0) return `Nothing is over its target ${when}.`
   const [line, another] = rows
-  if (another) return `${rows.length} categories are over their target ${when}.`
-  const { label, planned = 0, delta = 0 } = line!
+  if (!line) return joinSentences([`Nothing is over its target ${when}.`, note])
+  if (another) return joinSentences([`${rows.length} categories are over their target ${when}.`, note])
+  const { label, planned = 0, delta = 0 } = line
   const plan = formatWorksheetMoney(planned, query, 'over.planned', 'planned')
   const over = formatWorksheetMoney(-delta, query, 'over.by', 'remaining')
-  return `${nameInAnswer(label)} is over its target ${when}: ${plan} planned, ${over} over.`
+  return joinSentences([
+    `${nameInAnswer(label)} is over its target ${when}: ${plan} planned, ${over} over.`,
+    note,
+  ])
 }

@@ -3,6 +3,8 @@ import { isPlanForSpending } from '../figures/plan-lines.ts'
 import { sum } from '../figures/spending.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { currentMonth } from '../money/today.ts'
+import { nameInAnswer } from '../names/name-in-answer.ts'
+import { formatReceiptMoney } from './claims.ts'
 import type { QueryBase, QueryResult } from './query-records.ts'
 import { findCategory } from './row-choice.ts'
 import type { Worksheet } from './worksheet.ts'
@@ -10,7 +12,7 @@ import type { Worksheet } from './worksheet.ts'
 /** What is planned for a month, or what is left of it, line by line. */
 export function runPlanQuery(worksheet: Worksheet, base: QueryBase): QueryResult {
   const { metric, period, scope, sort, onlyOver } = worksheet
-  const { lines, totals } = budgetMonth(period.kind === 'month' ? period.month : currentMonth())
+  const { lines, totals, unplanned } = budgetMonth(period.kind === 'month' ? period.month : currentMonth())
   const isAskedFor = categoryTest(worksheet)
   const isOnlyOver = onlyOver === true && scope.kind !== 'category'
   const asked = lines.filter(
@@ -46,8 +48,31 @@ export function runPlanQuery(worksheet: Worksheet, base: QueryBase): QueryResult
     if (!found) return { ...result, total: 0, rows: [], beyond: asked.length }
     return { ...result, total: amountOf(found), rows: [rowOf(found)] }
   }
-  const total = isAskedFor || isOnlyOver ? totalOf(countedLines(asked), amountOf) : whole
-  return { ...result, total, rows: asked.map(rowOf) }
+  // A plan for the whole month also pays for what has no target.
+  const paysForOthers = metric === 'remaining' && !isOnlyOver && !totals.isPartial && asked.length > 0
+  const others = paysForOthers ? unplanned.filter(({ id }) => isAskedFor?.(id) ?? true) : []
+  const ofAsked = totalOf(countedLines(asked), amountOf) - sum(others.map(({ spent }) => spent))
+  return {
+    ...result,
+    total: isAskedFor || isOnlyOver ? roundMoney(ofAsked) : whole,
+    rows: [
+      ...asked.map(rowOf),
+      ...others.map(({ name, spent }) => ({
+        ...{ label: name, count: 0, planned: 0 },
+        ...{ amount: -spent, delta: -spent },
+      })),
+    ],
+    ...(metric === 'remaining' &&
+      !isAskedFor &&
+      totals.besidePlan > 0 && { note: tellUnplanned(totals.besidePlan, unplanned) }),
+  }
+}
+
+/** What was spent beside a plan, and where, most first. */
+export function tellUnplanned(spent: number, categories: readonly { name: string }[]): string {
+  const amount = formatReceiptMoney(spent, 'spend', { label: 'plan.beside' })
+  const [largest, another] = categories.map(({ name }) => nameInAnswer(name))
+  return `${amount} was spent without a target, ${another ? 'most of all ' : ''}on ${largest}.`
 }
 
 function totalOf(lines: readonly BudgetLine[], amountOf: (line: BudgetLine) => number): number {

@@ -55,7 +55,7 @@ const metricExplanations: Record<Metric, string> = {
   net: 'The difference is money in, plus refunds larger than the purchases they undo, minus money out.',
   count: 'The count is the rows that match, one per transaction.',
   planned: 'The plan is the targets you set for the month, line by line.',
-  remaining: "What is left is each planned line's target minus what was spent in it.",
+  remaining: 'What is left is the plan minus what was spent against it, line by line.',
   recurring:
     'A charge counts as recurring when the same merchant takes it again and again in a steady rhythm, every month or every year for example; each is told by what it comes to in a month.',
   balance: 'A balance is made of the accounts behind it, nothing more.',

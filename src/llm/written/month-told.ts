@@ -9,7 +9,7 @@ import type { ClaimMetric } from '../../budget/query/query-records.ts'
 import { joinSentences } from '../../budget/query/sentence-words.ts'
 import { markdownTable } from '../../budget/query/tables.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
-import { spentOfPlan } from './plan-told.ts'
+import { besideTotal } from './plan-told.ts'
 import type { ToldAnswer } from './written-answer.ts'
 
 // Each amount is claimed as it is written, so whoever calls these collects the claims.
@@ -29,7 +29,7 @@ export function monthGoing(briefing: MonthBriefing, facts: ChatFacts | null): st
     `${start}${besideUsual(briefing)}.`,
     !inProgress && keptSentence(briefing),
     movesSentence(briefing),
-    facts !== null && planSentence(briefing, facts),
+    ...(facts ? planSentences(briefing, facts) : []),
     inProgress &&
       facts !== null &&
       facts.projectedSpend > spent &&
@@ -77,20 +77,17 @@ function movesSentence({ previous, movers, spent, inProgress, endsOn }: MonthBri
   return `Beside ${inProgress ? 'the same days of ' : ''}${previous.monthLabel}: ${joinWithAnd(moves)}.`
 }
 
-function planSentence({ plan, inProgress }: MonthBriefing, facts: ChatFacts): string | false {
-  if (!plan) return false
-  const { planned, over } = plan
-  const left = facts.remaining
-  const { isPartial } = spentOfPlan(facts)
+function planSentences({ inProgress }: MonthBriefing, facts: ChatFacts): (string | false)[] {
+  const { planned, remaining: left } = facts
+  if (planned <= 0) return []
   const ofPlan = `the ${money(planned, 'remaining')} planned`
-  const stand =
+  const [are, is] = inProgress ? ['are', 'is'] : ['were', 'was']
+  return [
     left < 0
-      ? `That is ${money(-left, 'remaining')} over ${ofPlan}`
-      : `${money(left, 'remaining')} of ${ofPlan} ${inProgress ? 'is' : 'was'} left`
-  const names = over.slice(0, movesTold).map(({ name }) => nameInAnswer(name))
-  const [is, its] = over.length === 1 ? ['is', 'its target'] : ['are', 'their targets']
-  const past = over.length > 0 && `; ${joinFirst(names, over)} ${is} past ${its}`
-  return `${stand}${past || ''}.${isPartial ? ' Not all that you spend on has a target.' : ''}`
+      ? `You ${are} ${money(-left, 'remaining')} over ${ofPlan}.`
+      : `${money(left, 'remaining')} of ${ofPlan} ${is} left.`,
+    ...besideTotal(facts),
+  ]
 }
 
 function lookSentence({ notices }: MonthBriefing): string | false {
@@ -164,7 +161,7 @@ export function monthHeaded(facts: ChatFacts, briefing: MonthBriefing): string {
   const gap = roundMoney(projectedSpend - planned)
   return joinSentences([
     rest > 0 ? `${end}: ${parts}.` : `${end}.`,
-    !spentOfPlan(facts).isPartial &&
+    !facts.isPartial &&
       planned > 0 &&
       Math.abs(gap) >= 1 &&
       `That is about ${about(Math.abs(gap), 'remaining')} ${gap > 0 ? 'over' : 'under'} the plan of ${money(planned, 'planned')}.`,

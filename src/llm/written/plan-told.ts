@@ -2,10 +2,11 @@ import { monthEnd } from '../../bridge/days.ts'
 import { nextAmount, type PricedCharge } from '../../budget/figures/charge-prices.ts'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { roundMoney, roundToUnit } from '../../budget/money/money-format.ts'
-import { joinWithAnd } from '../../budget/names/joined-names.ts'
+import { joinFirst, joinWithAnd } from '../../budget/names/joined-names.ts'
 import { nameInAnswer } from '../../budget/names/name-in-answer.ts'
 import { taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { formatReceiptMoney, percentClaim, recordClaim } from '../../budget/query/claims.ts'
+import { tellUnplanned } from '../../budget/query/plans.ts'
 import { counted, joinSentences } from '../../budget/query/sentence-words.ts'
 import type { ChatFacts } from '../../payloads/chat-facts.ts'
 import { money, nameOf } from './charge-words.ts'
@@ -28,27 +29,43 @@ export function planStanding(
   facts: ChatFacts,
   asked: { isOver?: boolean; ahead?: boolean; percent?: boolean } = {},
 ): string {
-  const { monthLabel, remaining, daysRemaining, projectedSpend } = facts
+  const { monthLabel, remaining, daysRemaining, projectedSpend, isPartial, over } = facts
   if (facts.planned <= 0)
     return `No targets are set for ${monthLabel}, so there is nothing to be over or under. You spent ${spent(facts.spent)}.`
-  const { ofPlan, isPartial } = spentOfPlan(facts)
+  const ofPlan = spentOfPlan(facts)
   const [used, plan] = [spent(ofPlan), `${planned(facts.planned)} planned in ${monthLabel}`]
   const percent = Math.round((ofPlan / facts.planned) * 100)
   recordClaim(percentClaim(percent, { label: 'plan.used' }))
+  const notOver = `${over.length > 0 ? 'Taken together you' : 'You'} are not over${isPartial ? ' your targets' : ''}.`
   return joinSentences([
     asked.percent && `${percent}% of the plan for ${monthLabel} is used.`,
     remaining < 0
       ? `${used} spent against ${plan}, which is ${left(-remaining)} past it.`
       : asked.isOver
-        ? `You are not over. ${used} spent of ${plan}, with ${left(remaining)} left.`
+        ? `${notOver} ${used} spent of ${plan}, with ${left(remaining)} left.`
         : `${used} spent of ${plan}, so ${left(remaining)} is left.`,
     remaining > 0 && daysRemaining > 0 && `That leaves ${shareOfDays(remaining, facts, 'day')}.`,
     !isPartial &&
       daysRemaining > 0 &&
       (asked.ahead || projectedSpend > facts.planned) &&
       `At the current rate the month finishes around ${formatReceiptMoney(projectedSpend, 'projected')}.`,
-    isPartial && `The plan covers a part of your spending, which was ${spent(facts.spent)} in all.`,
+    ...besideTotal(facts),
   ])
+}
+
+const mostOverTold = 3
+
+/** What the total of a plan does not tell: which targets were passed, and what was spent without one. */
+export function besideTotal({ over, besidePlan, unplanned }: ChatFacts): (string | false)[] {
+  const passed = over
+    .slice(0, mostOverTold)
+    .map(
+      ({ name, by }, at) => `${nameInAnswer(name)} ${at === 0 ? `is ${left(by)} over its target` : left(by)}`,
+    )
+  return [
+    over.length > 0 && `${joinFirst(passed, over)}.`,
+    besidePlan > 0 && tellUnplanned(besidePlan, unplanned),
+  ]
 }
 
 /** What is left of a plan in a month, below zero past it. */
@@ -77,12 +94,8 @@ export function monthsOverPlan(months: readonly MonthOfPlan[], category: string 
 }
 
 /** What a plan for some categories is held against is what was spent in those. */
-export function spentOfPlan({ planned, remaining, spent }: ChatFacts): {
-  ofPlan: number
-  isPartial: boolean
-} {
-  const ofPlan = roundToUnit(planned - remaining)
-  return { ofPlan, isPartial: ofPlan !== roundToUnit(spent) }
+function spentOfPlan({ planned, remaining }: ChatFacts): number {
+  return roundToUnit(planned - remaining)
 }
 
 /** What may be spent on each day that is left of a month, or in each week. */
@@ -93,7 +106,7 @@ export function dayAllowance(facts: ChatFacts, unit: 'day' | 'week'): string {
   if (remaining <= 0) {
     const end = daysRemaining > 0 ? `, with ${counted(daysRemaining, 'day')} still to go.` : '.'
     const over = remaining < 0 ? `already ${left(-remaining)} past` : 'all of'
-    return `Nothing is left to spend against the plan. ${spent(spentOfPlan(facts).ofPlan)} is ${over} the ${planned(facts.planned)} planned for ${monthLabel}${end}`
+    return `Nothing is left to spend against the plan. ${spent(spentOfPlan(facts))} is ${over} the ${planned(facts.planned)} planned for ${monthLabel}${end}`
   }
   const unspent = `${left(remaining)} still unspent against a ${planned(facts.planned)} plan.`
   if (daysRemaining > 0) return `${shareOfDays(remaining, facts, unit)} in ${monthLabel}. That is ${unspent}`

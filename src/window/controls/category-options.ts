@@ -26,14 +26,14 @@ export function categoryOptions(
     const group = categoryLabel(parent.name)
     const offered = leavesOnly && children.length > 0 ? children : [parent, ...children]
     for (const { id, name, color, words = [] } of offered) {
-      const keywords = [parent.name, ...words]
       options.push({
         value: String(id),
         label: categoryLabel(name),
         group,
         color,
         storedName: name,
-        keywords,
+        storedGroup: parent.name,
+        keywords: words,
       })
     }
   }

@@ -1,3 +1,5 @@
+import { searchRank } from './typed-search.ts'
+
 export type DropdownOption = {
   /** Unique within one list. */
   value: string
@@ -6,6 +8,8 @@ export type DropdownOption = {
   group?: string
   /** What the main process calls it, in English: the filter finds it by that name in every language. */
   storedName?: string
+  /** The same of its heading. */
+  storedGroup?: string
   /** Further words that the filter finds it by. */
   keywords?: readonly string[]
   /** The colour of a dot before the label. */
@@ -17,26 +21,18 @@ export type DropdownOption = {
 /** A list with more options than this has a filter box. */
 export const dropdownFilterThreshold = 12
 
-/**
- * The options that a typed text leaves, all of them for a blank one. Enter picks the first, so the one of that very name
- * comes before those that begin with it or hold it, and these before what its heading and further words find.
- */
+/** The options that a typed text leaves, the nearest first, since Enter picks that; all of them for a blank one. */
 export function filterOptions(options: readonly DropdownOption[], typed: string): readonly DropdownOption[] {
-  const wanted = typed.trim().toLowerCase()
-  if (!wanted) return options
-  const closeness = ({ label, storedName = '', group = '', keywords = [] }: DropdownOption) => {
-    const names = [label, storedName].map((name) => name.toLowerCase())
-    const words = [group, ...keywords].map((word) => word.toLowerCase())
-    return [
-      names.includes(wanted),
-      names.some((name) => name.startsWith(wanted)),
-      names.some((name) => name.includes(wanted)),
-      words.includes(wanted),
-      words.some((word) => word.includes(wanted)),
-    ].indexOf(true)
-  }
-  const found = Map.groupBy(options, closeness)
-  return [0, 1, 2, 3, 4].flatMap((rank) => found.get(rank) ?? [])
+  if (!typed.trim()) return options
+  return options
+    .map((option) => {
+      const { label, storedName = '', group = '', storedGroup = '', keywords: synonyms = [] } = option
+      const searched = { names: [label, storedName], synonyms, headings: [group, storedGroup] }
+      return { option, rank: searchRank(searched, typed) }
+    })
+    .filter(({ rank }) => rank >= 0)
+    .sort((one, other) => one.rank - other.rank)
+    .map(({ option }) => option)
 }
 
 /** Options that follow each other under one heading, with the place of the first in the whole list. */

@@ -21,6 +21,8 @@ test('an empty month has neither plan nor lines', () => {
     month: '2026-06',
     budget: null,
     lines: [],
+    over: [],
+    unplanned: [],
     totals: {
       income: 0,
       planned: 0,
@@ -28,6 +30,7 @@ test('an empty month has neither plan nor lines', () => {
       plan: 0,
       spent: 0,
       plannedSpent: 0,
+      besidePlan: 0,
       isPartial: false,
       remaining: 0,
       percentUsed: 0,
@@ -73,11 +76,12 @@ test('a group that is planned stands for its categories, and the others count by
     rollover: 0,
     plan: 340,
     spent: 250,
-    // Clothes have no plan, and are more than a tenth of what is spent.
     plannedSpent: 150,
-    isPartial: true,
-    remaining: 190,
-    percentUsed: 44.12,
+    // Clothes have no plan, and the month as a whole is within it.
+    besidePlan: 0,
+    isPartial: false,
+    remaining: 90,
+    percentUsed: 73.53,
     savingsRate: 75,
   })
   deepEqual(
@@ -89,24 +93,60 @@ test('a group that is planned stands for its categories, and the others count by
   )
 })
 
-test('a plan is for the whole month when nine tenths of two months lie in it', () => {
-  const coverage = () => {
-    const { plannedSpent, isPartial, remaining } = budgetMonth('2026-06').totals
-    return [plannedSpent, isPartial, remaining]
+/** A month of a household: 2,000 in three groups. */
+function live(month: string) {
+  storeRow({ date: `${month}-01`, category: 'Rent/Mortgage', amount: -1200 })
+  for (const day of ['04', '14', '24'])
+    storeRow({ date: `${month}-${day}`, category: 'Groceries', amount: -200 })
+  storeRow({ date: `${month}-28`, category: 'Coffee Shops', amount: -60 })
+  storeRow({ date: `${month}-30`, category: 'Clothing', amount: -140 })
+}
+
+test('what nobody foresaw counts against a plan, and what a plan leaves out every month does not', () => {
+  const whole = { 'Rent/Mortgage': 1200, 'Food & Dining': 700, Clothing: 150 }
+  const flight = { category: 'Flights', amount: -900 }
+  for (const [name, months, lines, unforeseen, remaining, besidePlan] of [
+    ['all is planned', ['04', '05'], whole, [], 50, 0],
+    ['a flight', ['03', '04', '05'], whole, [flight], -850, 900],
+    ['a flight in the first month', ['05'], whole, [flight], -850, 900],
+    [
+      'a flight, and a doctor the month before',
+      ['04', '05'],
+      whole,
+      [flight, { date: '2026-04-20', category: 'Doctor', amount: -900 }],
+      -850,
+      900,
+    ],
+    ['a little beside the plan', ['04', '05'], whole, [{ ...flight, amount: -20 }], 30, 0],
+    ['coffee alone', ['04', '05'], { 'Coffee Shops': 80 }, [], 20, 1940],
+    ['coffee alone in the first month', ['05'], { 'Coffee Shops': 80 }, [], 20, 1940],
+    ['all but the rent', ['04', '05'], { 'Food & Dining': 700, Clothing: 100 }, [], 0, 1200],
+    ['too much coffee', ['04', '05'], { 'Coffee Shops': 40 }, [], -20, 1940],
+  ] as const) {
+    emptyLedger()
+    for (const month of months) live(`2026-${month}`)
+    for (const row of unforeseen) storeRow({ date: '2026-05-20', ...row })
+    for (const [category, amount] of Object.entries(lines)) plan('2026-05', category, amount)
+    const { totals } = budgetMonth('2026-05')
+    deepEqual([totals.remaining, totals.besidePlan], [remaining, besidePlan], name)
   }
-  plan('2026-06', 'Coffee Shops', 50)
-  storeRow({ category: 'Rent/Mortgage', amount: -1000 })
-  storeRow({ category: 'Coffee Shops', amount: -39.89 })
-  deepEqual(coverage(), [39.89, true, 10.11])
-  plan('2026-06', 'Rent/Mortgage', 1000)
-  deepEqual(coverage(), [1039.89, false, 10.11])
-  // Of 2,159.89 in both months 215.99 may lie outside.
-  storeRow({ date: '2026-05-02', category: 'Rent/Mortgage', amount: -904.01 })
-  storeRow({ date: '2026-05-02', category: 'Clothing', amount: -215.99 })
-  deepEqual(coverage(), [1039.89, true, 10.11])
-  storeRow({ date: '2026-05-02', category: 'Clothing', amount: 0.01 })
-  storeRow({ date: '2026-05-02', category: 'Rent/Mortgage', amount: -0.01 })
-  equal(budgetMonth('2026-06').totals.isPartial, false)
+})
+
+test('a target that was passed is named, whatever the others leave', () => {
+  live('2026-05')
+  plan('2026-05', 'Housing', 2000)
+  plan('2026-05', 'Food & Dining', 700)
+  plan('2026-05', 'Coffee Shops', 50)
+  plan('2026-05', 'Clothing', 100)
+  const { over, totals } = budgetMonth('2026-05')
+  deepEqual(
+    over.map(({ name, remaining }) => [name, remaining]),
+    [
+      ['Clothing', -40],
+      ['Coffee Shops', -10],
+    ],
+  )
+  equal(totals.remaining, 800)
 })
 
 test('a group whose own plan is nothing leaves the total to its categories', () => {

@@ -6,6 +6,7 @@ import { otherCurrencyAccounts } from '../../../src/budget/ledger/account-curren
 import { categoriesById, categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
 import { rememberRows } from '../../../src/budget/ledger/changed-rows.ts'
 import { writeAndPair } from '../../../src/budget/ledger/paired-write.ts'
+import { countedType } from '../../../src/budget/ledger/row-type.ts'
 import type { TransactionRow } from '../../../src/budget/ledger/transaction-row.ts'
 import { pairAtStart, reclassify } from '../../../src/budget/ledger/transfers.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
@@ -78,6 +79,10 @@ function compareRows(what: string) {
     )
     .all()
     .filter(({ account }) => !currencies.has(account))
+    .map((row) => ({
+      ...row,
+      type: countedType(row, categoriesById().get(row.category_id ?? 0) ?? null),
+    }))
   const told = ({
     id,
     date,

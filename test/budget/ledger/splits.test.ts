@@ -1,5 +1,10 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import {
+  createCategory,
+  deleteCategory,
+  mergeCategories,
+} from '../../../src/budget/ledger/category-changes.ts'
 import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
 import {
   getTransaction,
@@ -99,8 +104,10 @@ test('parts may miss the whole by half of the smallest unit, which is never more
   }
 })
 
-test('what leaves the transfers in a split is spent or earned, and goes back with the first part', () => {
-  const id = addRow({ amount: -100, type: 'transfer', category_id: idOf('Withdrawal') })
+test('what leaves the transfers in a split is spent or earned, and comes back as the transfer that it was', () => {
+  const filed = { type: 'transfer', category_id: idOf('Withdrawal') } as const
+  const id = addRow({ amount: -100, ...filed })
+  const before = getTransaction(id)
   const { children } = splitTransaction(id, [
     { amount: 50, categoryId: idOf('Groceries') },
     { amount: 50, categoryId: idOf('Withdrawal') },
@@ -109,11 +116,26 @@ test('what leaves the transfers in a split is spent or earned, and goes back wit
     children.map(({ type }) => type),
     ['expense', 'transfer'],
   )
-  const { type, category_id, is_split_parent } = unsplitTransaction(id)
-  deepEqual([type, category_id, is_split_parent], ['expense', idOf('Groceries'), 0])
+  deepEqual(unsplitTransaction(id), before)
   deepEqual(splitChildren(id), [])
   throws(() => unsplitTransaction(id), { message: 'That transaction is not split' })
   throws(() => unsplitTransaction(999), { message: 'That transaction is not split' })
+})
+
+test('a row without a category of its own, or whose category is gone, is filed as its first part', () => {
+  const pets = createCategory({ name: 'Pets' }).id
+  const inParts = [idOf('Groceries'), idOf('Parking')].map((categoryId) => ({ amount: 5, categoryId }))
+  const [unfiled, orphan, moved] = [null, pets, pets].map((category_id) =>
+    addRow({ amount: -10, category_id }),
+  )
+  splitTransaction(unfiled, inParts)
+  equal(unsplitTransaction(unfiled).category_id, idOf('Groceries'))
+  splitTransaction(moved, inParts)
+  mergeCategories(pets, idOf('Water'))
+  equal(unsplitTransaction(moved).category_id, idOf('Water'))
+  splitTransaction(orphan, inParts)
+  deleteCategory(idOf('Water'), { reassignTo: idOf('Phone') })
+  equal(unsplitTransaction(orphan).category_id, idOf('Phone'))
 })
 
 test('hidden money stays hidden through a split and back, until a part of it is restored', () => {

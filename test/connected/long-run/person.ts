@@ -11,7 +11,6 @@ export type ByHand = {
   isHidden?: boolean
   merchant?: string
   notes?: string
-  /** Of a split row, the category of its first part. */
   categoryId?: number
   isSplit?: boolean
 }
@@ -60,7 +59,7 @@ export function doByHand(random: () => number): void {
         { amount: rest, categoryId: null },
       ]
       ledgerMethods.splitTransaction(id, parts)
-      write(row, { categoryId, isSplit: true })
+      write(row, { isSplit: true })
     }
     const unsplit = () => {
       ledgerMethods.unsplitTransaction(id)

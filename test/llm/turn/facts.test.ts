@@ -35,7 +35,7 @@ test('how a month stands against its plan', async () => {
   await check([
     [
       'Am I over my plan in May?',
-      /^You are not over\. \$1,464\.99 spent of \$1,620 planned in May 2026, with \$155\.01 left\./,
+      /^Taken together you are not over\. \$1,464\.99 spent of \$1,620 planned in May 2026, with \$155\.01 left\. .* Shopping is \$10 over its target\.$/,
     ],
     ['how much is left', /so \$155\.01 is left\. That leaves \$14\.09 a day for the 11 days left\./],
     ['am i on track?', /so \$155\.01 is left/],
@@ -83,9 +83,29 @@ test('what was planned to come in is not what came in', async () => {
 test('a plan for a few categories is held against what was spent in those', async () => {
   plan({ 'Coffee Shops': 10 })
   const [standing, allowance] = await ask('am i over budget?', 'how much a day is left?')
-  match(standing, /^You are not over\. \$4\.50 spent of \$10 planned/)
-  match(standing, /covers a part of your spending, which was \$1,464\.99 in all/)
+  match(standing, /^You are not over your targets\. \$4\.50 spent of \$10 planned/)
+  match(standing, /\$1,460\.49 was spent without a target, most of all on Rent\/Mortgage/)
   match(allowance, /^\$0\.50 a day/)
+  // Nobody has planned flights, and the targets do not pay for them.
+  await check([['can I spend $5 on flights', /^No target is set on Flights for May 2026[^.]*\.$/]])
+})
+
+test('a flight that nobody planned is over the plan, and no category over its target', async () => {
+  plan({}, wholePlan)
+  const flight = /\$423 was spent without a target, most of all on Flights/
+  await check([
+    ['am I within my budget for April?', /\$246\.99 past it/],
+    ['how am I doing on my plan in April', flight],
+    ['how did April go?', /You were \$246\.99 over the \$1,620 planned\./],
+    [
+      'which categories were over in April',
+      /^Nothing is over its target in April 2026\. \$423 was spent without/,
+    ],
+    ['how much is left for travel in April', /^No target is set on Travel/],
+  ])
+  const [, later] = await converse('how much is left in March?', 'and in April?')
+  match(later.text, /^\$246\.99 over the plan in April 2026/)
+  match(later.tables, /Flights \| \$0 \| \$420 \| \$420 over/)
 })
 
 test('what follows a line of the plan goes on from it', async () => {

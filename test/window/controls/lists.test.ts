@@ -5,8 +5,9 @@ import { listedCategories } from '../../../src/payloads/listed-categories.ts'
 import { categoryOptions } from '../../../src/window/controls/category-options.ts'
 import { filterOptions, optionRuns } from '../../../src/window/controls/dropdown-options.ts'
 import { flagForCurrency } from '../../../src/window/controls/flags.ts'
+import { readingOf } from '../../../src/window/controls/japanese-sounds.ts'
 import { regionOptions } from '../../../src/window/controls/region-options.ts'
-import { setUiLanguage } from '../../../src/window/texts/ui-language.ts'
+import { setUiLanguage, uiTexts } from '../../../src/window/texts/ui-language.ts'
 import { openFreshLedger } from '../../budget/fresh-ledger.ts'
 
 openFreshLedger()
@@ -48,7 +49,8 @@ test('a stored English name finds a category in a Japanese window', () => {
       group: '',
       color: '#3',
       storedName: 'Groceries',
-      keywords: ['Food & Dining'],
+      storedGroup: 'Food & Dining',
+      keywords: [],
     },
   )
   equal(/[a-z]/i.test(groceries.label), false)
@@ -79,13 +81,51 @@ test('what is typed finds the category of that name first, then names, then othe
     ['repair', 'Home Maintenance'],
     ['cash', 'Withdrawal'],
     ['subscr', 'Streaming'],
+    // No petrol, and no care.
+    ['pet', 'Other Shopping'],
+    ['pets', 'Other Shopping'],
+    ['health', 'Other Healthcare'],
+    ['bus', 'Public Transit'],
   ]) {
     equal(first(typed), name, typed)
   }
+})
+
+test('a Japanese name is found by its signs, by how it is read, and by both while it is typed', () => {
   setUiLanguage('ja')
-  const names = ['贈り物', 'Gifts', 'サブスク'].map(first)
-  setUiLanguage('en')
-  deepEqual(names, ['Gifts', 'Gifts', 'Streaming'])
+  try {
+    const options = categoryOptions(listedCategories(), { leavesOnly: true })
+    for (const [name, ...typed] of [
+      ['Gifts', '贈り物', 'Gifts', 'おくりもの', 'okurimono'],
+      ['Streaming', 'サブスク', 'さぶすく', 'ｻﾌﾞｽｸ'],
+      ['Groceries', '食料品', 'しょくりょうひん', 'shokuryouhin', 'syokuryouhin', 'しょくりょうh'],
+      ['Parking', '駐車場', 'ちゅうしゃじょう', 'chuushajou', 'tyuusyazyou'],
+      ['Coffee Shops', 'コーヒー', 'コ-ヒ-', 'ko-hi-'],
+      ['Public Transit', '電車', 'densha'],
+      ['Other Shopping', 'ペット', 'pet', 'petto'],
+    ]) {
+      for (const text of typed) equal(filterOptions(options, text)[0]?.storedName, name, text)
+    }
+    deepEqual(
+      Object.values(uiTexts.categoryNames).filter((name) => /\p{Script=Han}/u.test(readingOf(name))),
+      [],
+    )
+  } finally {
+    setUiLanguage('en')
+  }
+})
+
+test('whole words come before parts of words, and names before other words for them', () => {
+  const options = [
+    ...['Carpets', 'Petrol', 'Rabbits', 'My pet', 'Shopping', 'Pet shop', 'Pet'].map((label) => ({ label })),
+    { label: 'Fuel', keywords: ['petrol'] },
+    { label: 'Animals', keywords: ['pet'] },
+    { label: 'Food', keywords: ['for a pet'] },
+  ].map((option) => ({ value: option.label, ...option }))
+  deepEqual(
+    filterOptions(options, ' PET').map(({ label }) => label),
+    ['Pet', 'Pet shop', 'My pet', 'Petrol', 'Animals', 'Food', 'Fuel', 'Carpets'],
+  )
 })
 
 test('countries are sorted by name, and found by their money', () => {

@@ -48,9 +48,12 @@ export function fitsPlan(turn: Turn): Answer | null {
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
   if (!result || result.empty || result.rows.length === 0) {
-    // Without a target of its own it comes out of the whole plan.
+    // Without a target of its own it comes out of the whole plan, where that is for everything.
     const question = `Can I spend ${formatAmount(planned.amount)}?`
-    const ofAll = isWholePlan(worksheet) ? null : fitsPlan({ ...turn, question, typed: question })
+    const { period } = worksheet
+    const isPartial = period.kind === 'month' && context.budgetFactsFor(period.month)?.isPartial
+    const ofAll =
+      isPartial || isWholePlan(worksheet) ? null : fitsPlan({ ...turn, question, typed: question })
     return ofAll
       ? {
           ...ofAll,

@@ -118,11 +118,13 @@ function Tiles({ analysis, overview, facts }: TabProps) {
   )
 }
 
-function PlanChip({ planned, hasPlan, wholePlan, isOver, gap }: MonthFigures) {
+function PlanChip({ planned, hasPlan, wholePlan, isOver, gap, passed }: MonthFigures) {
   const texts = uiTexts.analysis
   if (!hasPlan) return <Pill tone="muted">{texts.noPlan}</Pill>
   const { left, over } =
     wholePlan === null ? uiTexts.spending.dots.ofPart : { left: texts.leftBy, over: texts.overBy }
   const amounts = { amount: withCents(gap), planned: withCents(planned) }
-  return <Pill tone={isOver ? 'neg' : 'pos'}>{fillTemplate(isOver ? over : left, amounts)}</Pill>
+  // It is good news only where each target and the whole plan are kept.
+  const tone = wholePlan === null || passed ? 'muted' : 'pos'
+  return <Pill tone={isOver ? 'neg' : tone}>{fillTemplate(isOver ? over : left, amounts)}</Pill>
 }

@@ -18,10 +18,12 @@ export function categoriesUnderPressure(groups: readonly BudgetGroupLine[]): Pre
   const pressure = ({ planned, spent }: PressedCategory) =>
     planned > 0 ? spent / planned : pressureWithoutPlan
   return groups
-    .flatMap((group) =>
-      group.children.length > 0 && group.base <= 0 ? group.children : { ...group, id: group.categoryId },
+    .flatMap((group): PressedCategory | PressedCategory[] =>
+      group.children.length > 0 && group.base <= 0
+        ? group.children
+        : { ...group, id: group.categoryId, remaining: group.left ?? 0 },
     )
-    .filter(({ spent, remaining }) => spent > 0 && remaining !== 0)
+    .filter(({ spent, planned }) => spent > 0 && spent !== planned)
     .filter(({ planned, spent }) => planned <= 0 || spent >= pressedFrom * planned)
     .toSorted((one, other) => pressure(other) - pressure(one))
     .slice(0, 3)

@@ -56,7 +56,7 @@ export function TargetSection({ month, figures, fields, onEdit }: Props) {
           </span>
           {target > 0 ? (
             <b className={isOver ? 'neg' : undefined}>
-              {fillTemplate(texts.left, { amount: withCents(left) })}
+              {fillTemplate(isOver ? texts.over : texts.left, { amount: withCents(Math.abs(left)) })}
             </b>
           ) : (
             <b>{texts.noTarget}</b>

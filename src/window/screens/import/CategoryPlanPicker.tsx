@@ -17,12 +17,12 @@ export function CategoryPlanPicker({ plan, choices, onPick }: Props) {
   if (plan.length === 0) return null
   const texts = uiTexts.imports.categories
   const matched = plan.filter(({ outcome }) => outcome === 'orvel').length
-  const leaves = choices.map(({ id, name, group }) => ({
+  const leaves = choices.map(({ id, name, group, words }) => ({
     value: String(id),
     label: categoryLabel(name),
     storedName: name,
-    keywords: group ? [group] : [],
-    ...(group && { group: categoryLabel(group) }),
+    keywords: words,
+    ...(group && { group: categoryLabel(group), storedGroup: group }),
   }))
   return (
     <section className="lines">

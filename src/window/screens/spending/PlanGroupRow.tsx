@@ -18,7 +18,7 @@ type Props = {
 /** A category group with its plan; open, the categories in it too, each of which leads to its transactions. */
 export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory }: Props) {
   const texts = uiTexts.spending.budget
-  const { name, color, planned, spent, remaining, left, children } = group
+  const { name, color, planned, spent, left, counted, children } = group
   const hasPlan = planned > 0
   const Chevron = isOpen ? ChevronDown : ChevronRight
   return (
@@ -42,6 +42,7 @@ export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory
             <i className="dot" style={{ '--dot': color } as CSSProperties} />
             {categoryLabel(name)}
           </span>
+          {!isOpen && left !== null && left >= 0 && <OverInside categories={children} />}
         </td>
         <td className="figure">
           <button
@@ -53,12 +54,11 @@ export function PlanGroupRow({ group, isOpen, onToggle, onTarget, onOpenCategory
             {hasPlan ? withCents(planned) : texts.setTarget}
           </button>
         </td>
-        <td className="figure">{withCents(spent)}</td>
-        {left === null ? (
-          <td className="figure muted">—</td>
-        ) : (
-          <Left amount={left} isOfPart={left !== remaining} />
-        )}
+        <td className="figure">
+          {withCents(spent)}
+          {counted !== null && <small>{fillTemplate(texts.ofTargets, { amount: withCents(counted) })}</small>}
+        </td>
+        {left === null ? <td className="figure muted">—</td> : <Left amount={left} />}
       </tr>
       {isOpen && children.map((child) => <ChildRow key={child.id} child={child} onOpen={onOpenCategory} />)}
     </>
@@ -92,16 +92,25 @@ function ChildRow({ child, onOpen }: { child: BudgetChildLine; onOpen: Props['on
   )
 }
 
-/** What is left of a target. Where only a part of the spending has one, the row says why it is no mere difference. */
-function Left({ amount, isOfPart = false }: { amount: number; isOfPart?: boolean }) {
+/** In a closed group that has money left, nobody would see that a category in it has none. */
+function OverInside({ categories }: { categories: readonly BudgetChildLine[] }) {
+  const texts = uiTexts.spending.budget
+  const [first, ...others] = categories.filter(({ planned, remaining }) => planned > 0 && remaining < 0)
+  if (!first) return null
   return (
-    <td
-      className={amount < 0 ? 'figure neg' : 'figure'}
-      title={isOfPart ? uiTexts.spending.budget.leftOfTargets : undefined}
-    >
-      {withCents(amount)}
-    </td>
+    <small className="neg">
+      {others.length > 0
+        ? fillTemplate(texts.moreOverInside, { n: others.length + 1 })
+        : fillTemplate(texts.overInside, {
+            name: categoryLabel(first.name),
+            amount: withCents(Math.abs(first.remaining)),
+          })}
+    </small>
   )
+}
+
+function Left({ amount }: { amount: number }) {
+  return <td className={amount < 0 ? 'figure neg' : 'figure'}>{withCents(amount)}</td>
 }
 
 /** What the sheet begins with. Without a target of its own the group shows the sum of those in it. */

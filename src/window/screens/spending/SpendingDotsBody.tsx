@@ -8,7 +8,7 @@ import { uiMonthName } from '../../texts/dates.ts'
 import { withCents } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
-import { comparedText, dotsDescription } from './month-texts.ts'
+import { comparedText, dotsDescription, planNotes } from './month-texts.ts'
 
 type Props = { overview: MonthOverview; dots: PaceDots }
 
@@ -35,7 +35,14 @@ export function SpendingDotsBody({ overview, dots }: Props) {
       <p className="spent">
         <LeadFigure amount={spent} /> {beside}
       </p>
-      {compared && <p className="compared">{compared}</p>}
+      {[compared, ...planNotes(overview.figures)].map(
+        (line) =>
+          line && (
+            <p key={line} className="compared">
+              {line}
+            </p>
+          ),
+      )}
       <SpendingDotsChart
         month={overview.month}
         lastMonth={lastMonth?.month ?? null}

@@ -1,4 +1,6 @@
+import type { MonthFigures } from '../../../payloads/month-figures.ts'
 import type { MonthOverview } from '../../../payloads/month-overview.ts'
+import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthName } from '../../texts/dates.ts'
 import { withCents } from '../../texts/money.ts'
 import { fillTemplate, pluralize } from '../../texts/templates.ts'
@@ -34,6 +36,20 @@ export function comparedText({ pace, figures }: MonthOverview): string | null {
     amount: withCents(Math.abs(difference)),
     month: uiMonthName(last.month),
   })
+}
+
+/** What the total of a plan hides: a target that was passed, and spending that has none. */
+export function planNotes({ passed, besidePlan }: MonthFigures): string[] {
+  const texts = uiTexts.spending.dots
+  return [
+    passed &&
+      fillTemplate(passed.count > 1 ? texts.passedMost : texts.passed, {
+        n: passed.count,
+        name: categoryLabel(passed.name),
+        amount: withCents(passed.by),
+      }),
+    besidePlan > 0 && fillTemplate(texts.besidePlan, { amount: withCents(besidePlan) }),
+  ].filter((note) => typeof note === 'string')
 }
 
 /** What the daily dots show, for someone who does not see them. */

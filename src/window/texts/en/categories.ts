@@ -50,6 +50,7 @@ export const categories = {
     carryNote: "Last month's surplus is added to this target, and this month's surplus goes on to the next.",
     spent: 'Spent {amount}',
     left: '{amount} left',
+    over: '{amount} over',
     noTarget: 'no target',
   },
   edit: {

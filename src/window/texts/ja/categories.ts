@@ -52,6 +52,7 @@ export const categories: typeof english = {
     carryNote: '前月の余りはこの目標に加わり、この月の余りは翌月に回ります。',
     spent: '支出 {amount}',
     left: '残り {amount}',
+    over: '{amount}超過',
     noTarget: '目標なし',
   },
   edit: {
