@@ -1,3 +1,4 @@
+import { readableLetters } from '../bridge/plain-letters.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import { answersByLine, answersByText } from '../budget/names/answers-by-text.ts'
 import {
@@ -6,7 +7,6 @@ import {
   resolveCategory,
   taxonomyParentOf,
 } from '../budget/names/taxonomy.ts'
-import { narrowLetters } from '../budget/names/wide-letters.ts'
 import { categoryKeywordTable } from './category-keywords.ts'
 import { countriesBehind, incomeFinder, shopFinder } from './shop-words.ts'
 
@@ -67,7 +67,7 @@ function classifier(directionAndCountry: string): (text: string) => Classified {
   const misleading = misleadingWords(country)
   return answersByLine((text) => {
     // Behind a payee "BP" is how a bill was paid, and no petrol station.
-    const line = narrowLetters(text)
+    const line = readableLetters(text)
       .replace(/\s+/g, ' ')
       .trim()
       .replace(/(?<=\S) bp$/i, '')

@@ -1,5 +1,5 @@
+import { plainKana } from '../bridge/plain-letters.ts'
 import { maxKeyInputChars } from '../budget/names/merchant-key.ts'
-import { plainKana } from '../budget/names/wide-letters.ts'
 import { belgium, france, netherlands } from './shops/benelux-france.ts'
 import { britain, ireland } from './shops/british-isles.ts'
 import { czechia, poland } from './shops/central-europe.ts'

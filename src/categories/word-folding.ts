@@ -1,3 +1,5 @@
+import { foldSpecialLetters } from '../bridge/plain-letters.ts'
+
 /**
  * The form in which words and phrases for categories are compared: no accents, capitals, signs or plural "s". Scripts
  * whose vowels are marks of their own fall into pieces here; both sides of a comparison do, so they still meet.
@@ -23,21 +25,4 @@ export function foldLetters(text: string): string {
 /** A folded word without its plural "s". */
 export function singular(word: string): string {
   return word.length > 3 && /[^s]s$/.test(word) ? word.slice(0, -1) : word
-}
-
-/** Writes the small letters that are no letter with an accent, such as "ø" and "ß", in plain ones. */
-export function foldSpecialLetters(text: string): string {
-  return text.replace(/[ıøłđþðæœß]/g, (letter) => plainLetters[letter] ?? letter)
-}
-
-const plainLetters: Readonly<Record<string, string>> = {
-  ı: 'i',
-  ø: 'o',
-  ł: 'l',
-  đ: 'd',
-  þ: 'th',
-  ð: 'd',
-  æ: 'ae',
-  œ: 'oe',
-  ß: 'ss',
 }

@@ -1,4 +1,4 @@
-import { plainKana } from '../budget/names/wide-letters.ts'
+import { plainKana } from '../bridge/plain-letters.ts'
 import type { ImportRow } from './import-records.ts'
 import { longestText, wordsOf } from './row-words.ts'
 import { isFriendsThanks, paymentWords, thanks } from './table/bank-thanks.ts'

@@ -30,17 +30,19 @@ function removeSampleAccounts(): void {
   const db = ledgerDb()
   const connections = accountConnections()
   const hasRows = db.prepare('SELECT 1 FROM transactions WHERE account = ? LIMIT 1')
-  const remove = db.prepare('DELETE FROM accounts WHERE name = ?')
+  const isMadeUp = 'name = ? AND balance IN (SELECT value FROM json_each(?))'
+  const remove = db.prepare(`DELETE FROM accounts WHERE ${isMadeUp}`)
   const clearBalance = db.prepare(
-    `UPDATE accounts SET balance = 0, credit_limit = NULL, has_balance = 0
-     WHERE name = ? AND balance IN (SELECT value FROM json_each(?))`,
+    `UPDATE accounts SET balance = 0, credit_limit = NULL, has_balance = 0 WHERE ${isMadeUp}`,
   )
   // The ledger may have been in another country when the sample came.
   const currencies = [...sampleCurrencyScale.keys()]
-  for (const { name, balance } of sampleAccounts) {
-    const madeUp = currencies.map((currency) => sampleAmount(balance, currency))
-    if (!connections.has(name) && hasRows.get(name) === undefined) remove.run(name)
-    else clearBalance.run(name, JSON.stringify(madeUp))
+  for (const { name: firstName, localNames = {}, balance } of sampleAccounts) {
+    const madeUp = JSON.stringify(currencies.map((currency) => sampleAmount(balance, currency)))
+    for (const name of [firstName, ...Object.values(localNames)]) {
+      const isUsed = connections.has(name) || hasRows.get(name) !== undefined
+      ;(isUsed ? clearBalance : remove).run(name, madeUp)
+    }
   }
 }
 

@@ -6,12 +6,24 @@ export const sampleFileName = 'transactions-sample.csv'
 
 /** The accounts of the sample, their balances in dollars. Savings has no rows. */
 export const sampleAccounts: readonly SampleAccount[] = [
-  { name: 'Checking', kind: 'checking', balance: 4820.55 },
-  { name: 'Savings', kind: 'savings', balance: 11500 },
+  { name: 'Checking', localNames: { JP: '普通預金' }, kind: 'checking', balance: 4820.55 },
+  { name: 'Savings', localNames: { JP: '貯蓄口座' }, kind: 'savings', balance: 11500 },
   { name: 'Visa 4421', kind: 'credit', balance: 1250.3, creditLimit: 8000 },
 ]
 
-type SampleAccount = { name: string; kind: string; balance: number; creditLimit?: number }
+type SampleAccount = {
+  name: string
+  /** Where nobody calls it so, by the code of the region. */
+  localNames?: Readonly<Record<string, string>>
+  kind: string
+  balance: number
+  creditLimit?: number
+}
+
+/** What an account of the sample, given by its name there, is called in a country. */
+export function localAccountName(name: string, regionCode: string): string {
+  return sampleAccounts.find((account) => account.name === name)?.localNames?.[regionCode] ?? name
+}
 
 const sampleFolder = path.join(import.meta.dirname, '../../data/sample')
 

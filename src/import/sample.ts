@@ -8,6 +8,7 @@ import type { ImportResult } from './import-records.ts'
 import { csvCell } from './readers/statement-csv.ts'
 import { sampleAmount, sampleAmountText } from './sample-amounts.ts'
 import {
+  localAccountName,
   sampleAccounts,
   sampleCategories,
   sampleDescriptions,
@@ -28,7 +29,7 @@ export function importSample(): ImportResult {
     const result = importCsv(sampleFileName, text, sampleAccounts[0].name, { categoryMap, isSample: true })
     for (const { name, kind, balance, creditLimit } of sampleAccounts) {
       const limit = creditLimit && sampleAmount(creditLimit, currency)
-      setAccount(name, kind, sampleAmount(balance, currency), limit)
+      setAccount(localAccountName(name, code), kind, sampleAmount(balance, currency), limit)
     }
     return result
   })
@@ -72,7 +73,7 @@ export function localizeSampleCsv(text: string, regionCode: string): string {
       row[date],
       csvCell(localLines[place] ?? line),
       sampleAmountText(sampleAmount(dollars, region.currency), region.currency),
-      csvCell(row[account] ?? ''),
+      csvCell(localAccountName(row[account] ?? '', region.code)),
       csvCell(sampleCategories[place]?.[1] ?? ''),
     ].join(',')
   })

@@ -79,11 +79,11 @@ export function FirstRunPreview() {
       <div className="said">
         <p>{texts.previewLede}</p>
         <div className="worthALook">
-          <b>{fillTemplate(texts.previewRose, { merchant: 'PG&E Electric' })}</b>
+          <b>{fillTemplate(texts.previewRose, { merchant: texts.previewPower })}</b>
           <span>{fillTemplate(texts.previewRoseAmounts, { from: money(105.09), to: money(124.27) })}</span>
         </div>
         <div className="worthALook">
-          <b>{fillTemplate(texts.previewBiggest, { merchant: 'Hudson Property Mgmt' })}</b>
+          <b>{fillTemplate(texts.previewBiggest, { merchant: texts.previewLandlord })}</b>
           <span>
             {fillTemplate(texts.previewBiggestAmount, {
               amount: formatMoney(2150 * scale),

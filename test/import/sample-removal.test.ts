@@ -82,10 +82,10 @@ test("the ledger's own export keeps the sample what it is", () => {
 test('an account that the person uses stays, without the balance that was made up', () => {
   for (const [account, own, kept] of [
     ['Visa 4421', null, [0, 0, null]],
-    ['Checking', 310, [310, 1, null]],
+    ['普通預金', 310, [310, 1, null]],
   ] as const) {
     emptyLedger()
-    setCurrentRegion('SE')
+    setCurrentRegion('JP')
     importSample()
     if (own !== null) setAccount(account, 'checking', own)
     addRow({ source: 'manual', account })

@@ -44,7 +44,7 @@ test('the sample is filed in each country as its lines say', () => {
     setCurrentRegion(code)
     const { inserted, skipped, needsReview, accounts, dateRange } = importSample()
     deepEqual({ inserted, skipped, needsReview }, { inserted: 142, skipped: 0, needsReview: 0 }, code)
-    deepEqual(accounts, ['Checking', 'Visa 4421'])
+    deepEqual(accounts, [code === 'JP' ? '普通預金' : 'Checking', 'Visa 4421'].sort(), code)
     deepEqual(dateRange, { first: '2026-06-01', last: '2026-09-24' })
 
     const lines = sampleMerchantsByCountry(code)
@@ -93,9 +93,9 @@ test('the accounts have balances in the money of the country', () => {
   deepEqual(
     listAccounts().map(({ name, kind, balance, credit_limit }) => [name, kind, balance, credit_limit]),
     [
-      ['Checking', 'checking', 482100, null],
+      ['普通預金', 'checking', 482100, null],
       ['Visa 4421', 'credit', 125000, 800000],
-      ['Savings', 'savings', 1150000, null],
+      ['貯蓄口座', 'savings', 1150000, null],
     ],
   )
 })

@@ -27,14 +27,14 @@ const forecastTexts: Record<Language, ForecastTexts> = {
   },
   ja: {
     method: (count, days) =>
-      `検出した定期的な支払い（${count}件、日付は下に表示）に、いつもの変動費を加えたものです。変動費は、その定期的な支払いを除いた直近3か月の中央値です。${
+      `見つかった定期的な支払い（${count}件、日付は下に表示）に、ふだんの変動費を加えたものです。変動費は、その定期的な支払いを除いた直近3か月の中央値です。${
         days === null ? '' : `家計簿の記録はまだ${days}日分のため、これは最初の目安です。`
       }`,
     overPlan: (gap, perDay) =>
       `このままだと、予算を約${gap}超えて終わります。変動費を1日あたり${perDay}減らすと、その差は埋まります。`,
     underPlan: (gap) => `このままだと、今月は予算より約${gap}少なく終わります。`,
-    aboveIncome: (amount) => `今後の月は、いつもの収入より月あたり約${amount}多くなる見込みです。`,
-    belowIncome: (amount) => `今後の月は、いつもの収入に対して月あたり約${amount}の余裕がある見込みです。`,
+    aboveIncome: (amount) => `今後の月は、ふだんの収入より月あたり約${amount}多くなる見込みです。`,
+    belowIncome: (amount) => `今後の月は、ふだんの収入に対して月あたり約${amount}の余裕がある見込みです。`,
   },
 }
 

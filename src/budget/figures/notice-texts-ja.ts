@@ -29,12 +29,12 @@ export const japaneseNoticeTexts: NoticeTexts = {
   },
   price: {
     title: (merchant, change) =>
-      `${merchant}が${{ varies: 'いつもより高額', up: '値上がり', down: '値下がり' }[change]}`,
-    varies: (now, on, usual) => `${day(on)}は${now}、いつもは${usual}です。`,
+      `${merchant}が${{ varies: 'ふだんより高額', up: '値上がり', down: '値下がり' }[change]}`,
+    varies: (now, on, usual) => `${day(on)}は${now}、ふだんは${usual}です。`,
     moved: (before, now, cadence) => `${cadenceWords.get(cadence)}${before}から${now}になりました。`,
   },
   over: {
-    title: (category) => `${named(category)}が目標を超過`,
+    title: (category) => `${named(category)}が予算を超過`,
     body: (spent, planned, others) =>
       `予算${planned}に対して${spent}です。${others > 0 ? `ほかにも${others}件あります。` : ''}`,
   },

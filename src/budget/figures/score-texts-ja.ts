@@ -3,7 +3,7 @@ import type { ScoreTexts } from './score-texts.ts'
 // 指標 and スコアの対象外 are the window's words for a measure and for one left out of the score.
 export const japaneseScoreTexts: ScoreTexts = {
   methodologyNote:
-    'ご自分の明細と入力した残高をもとに、このコンピューターの中で計算しています。入出金から支払い能力を見る審査と同じ考え方です。信用スコアではありません。信用情報機関のデータは使わず、照会も行わないので、信用情報には影響しません。',
+    'ご自分の明細と入力した残高をもとに、この端末の中で計算しています。入出金から支払い能力を見る審査と同じ考え方です。信用スコアではありません。信用情報機関のデータは使わず、照会も行わないので、信用情報には影響しません。',
   notEnoughHistory: '正直に採点するには記録が足りません。数か月分の明細を取り込むとスコアが出ます。',
   noSignalYet:
     'どの指標にも採点できるだけの材料がまだありません。明細をもっと取り込むか、「口座と残高」で残高を入力してください。',

@@ -3,7 +3,7 @@ import { rowLabel } from '../names/display-name.ts'
 import { ledgerCurrency, otherCurrencyAccounts } from './account-currencies.ts'
 import { ledgerDb } from './ledger-file.ts'
 import { droppedPendingRowIds } from './pending-marks.ts'
-import { isFound, searchValues } from './text-search.ts'
+import { rowsFound, type Selection } from './text-search.ts'
 import type { TransactionRecord } from './transaction-row.ts'
 import { isWaiting } from './waiting-rows.ts'
 
@@ -84,11 +84,8 @@ function recordMaker(dropped: readonly number[]): (row: ReadRow) => TransactionR
 
 type ReadRow = Omit<TransactionRecord, 'display' | 'currency' | 'dropped'>
 
-/** A condition on `transactions`, with the values that it names. */
-type Selection = { where: string; values: Record<string, unknown> }
-
 function selectRows(filter: TransactionFilter, dropped: readonly number[]): Selection {
-  const term = filter.searchTerm?.trim() ?? ''
+  const found = filter.searchTerm?.trim() ? rowsFound(filter.searchTerm) : null
   const conditions: [isSet: boolean | undefined, condition: string][] = [
     [true, visibility(filter, dropped)],
     [!filter.includeSplitParents, 'is_split_parent = 0'],
@@ -102,7 +99,7 @@ function selectRows(filter: TransactionFilter, dropped: readonly number[]): Sele
     [filter.uncategorizedOnly, 'category_id IS NULL'],
     [filter.needsReview, isWaiting],
     [filter.account != null, 'account = @account'],
-    [term !== '', isFound],
+    [found !== null, found?.where ?? ''],
     [filter.onlyInternal, 'is_internal = 1'],
   ]
   return {
@@ -111,7 +108,7 @@ function selectRows(filter: TransactionFilter, dropped: readonly number[]): Sele
       ...filter,
       categoryIds: JSON.stringify(filter.categoryIds),
       dropped: JSON.stringify(dropped),
-      ...(term !== '' && searchValues(term)),
+      ...found?.values,
     },
   }
 }

@@ -1,4 +1,4 @@
-import { narrowLetters } from './wide-letters.ts'
+import { readableLetters } from '../../bridge/plain-letters.ts'
 
 /** Whether the words of money out tell cash from a machine. Some banks say how one paid only beside these words. */
 export function namesCashTaken(text: string, wayOfPaying = ''): boolean {
@@ -16,7 +16,7 @@ const cashTaken =
 
 /** In Japan the bank names the machine alone, for the cash as for its fee. */
 function namesMachine(text: string): boolean {
-  return japaneseMachine.test(narrowLetters(text))
+  return japaneseMachine.test(readableLetters(text))
 }
 
 const japaneseMachine =

@@ -1,7 +1,7 @@
+import { readableLetters } from '../../bridge/plain-letters.ts'
 import { isAccountNumber, stripIbans } from './account-numbers.ts'
 import { answersByText } from './answers-by-text.ts'
 import { dayInWords, withoutCardUse, withoutPurchasePhrases } from './merchant-key.ts'
-import { narrowLetters } from './wide-letters.ts'
 
 /**
  * The short name under which a merchant text or statement line is shown. It can be empty, when the text holds nothing
@@ -13,7 +13,7 @@ export const displayMerchant = answersByText((text) => {
     .replace(/merchant name:/i, '')
     .trim()
   let name = withoutCardAndDay(
-    withoutPaymentPrefix(withoutCardUse(withoutPurchasePhrases(narrowLetters(line))).trim()),
+    withoutPaymentPrefix(withoutCardUse(withoutPurchasePhrases(readableLetters(line))).trim()),
   )
   // What ends the name is looked for from its first character on and the blanks before it go with trimEnd: a pattern
   // that begins with a run of blanks takes seconds on a long one.

@@ -1,5 +1,5 @@
+import { foldSpecialLetters } from '../../bridge/plain-letters.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { foldSpecialLetters } from '../../categories/word-folding.ts'
 
 /**
  * A text as the readers compare it: small letters without accents, no blanks at the ends. The marks of other scripts

@@ -1,3 +1,4 @@
+import { spellingsOf, withoutAccents } from '../../bridge/plain-letters.ts'
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { brandAliases } from '../../budget/names/known-merchants.ts'
 import { isNamedMerchant } from '../../budget/query/worksheet.ts'
@@ -6,7 +7,7 @@ import { normalizeDateWords } from './date-words.ts'
 import { cutMerchant } from './merchant-words.ts'
 import { readMetric } from './metric.ts'
 import { monthWordPattern } from './month-words.ts'
-import { plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
+import { plainKey } from './name-forms.ts'
 import { readPeriod, withoutAllTime } from './period.ts'
 import { inPlainWords } from './plain-wordings.ts'
 import {

@@ -1,3 +1,4 @@
+import { spellingsOf } from '../../bridge/plain-letters.ts'
 import { answersByObject, answersByText } from '../../budget/names/answers-by-text.ts'
 import { displayMerchant } from '../../budget/names/display-name.ts'
 import { knownMerchantKey } from '../../budget/names/known-merchants.ts'
@@ -13,7 +14,6 @@ import {
   nameWords,
   plainKey,
   runLetters,
-  spellingsOf,
   wordOfNumber,
 } from './name-forms.ts'
 import { questionStopWords, wordSet } from './reader-words.ts'

@@ -1,3 +1,4 @@
+import { spellingsOf } from '../../bridge/plain-letters.ts'
 import { brandAliases } from '../../budget/names/known-merchants.ts'
 import type { MerchantScope } from '../../budget/query/worksheet.ts'
 import { isJapanese, isSpokenAs } from './japanese-names.ts'
@@ -10,7 +11,6 @@ import {
   nameWords,
   plainKey,
   runLetters,
-  spellingsOf,
 } from './name-forms.ts'
 import { blank, type Span, spanOf } from './text-spans.ts'
 

@@ -1,5 +1,5 @@
+import { foldSpecialLetters, spellingsOf, withoutAccents } from '../../bridge/plain-letters.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { foldSpecialLetters } from '../../categories/word-folding.ts'
 import { monthWordPattern, weekdayPattern } from './month-words.ts'
 import { isReaderWord, numberWords, wordSet } from './reader-words.ts'
 import { type Span, spanOf } from './text-spans.ts'
@@ -34,14 +34,6 @@ const wordInText =
 function foldName(typed: string): string {
   if (/^[a-z\d]*$/.test(typed)) return typed
   return foldSpecialLetters(withoutAccents(typed.normalize('NFKC')).toLowerCase().replace(/['’]/g, ''))
-}
-
-/** A text without its accents, as long as before: "Café" and "Cafe" are one name. The marks of kana stay. */
-export function withoutAccents(text: string): string {
-  return text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .normalize('NFC')
 }
 
 /** The words of a name, one blank between them. */
@@ -110,16 +102,6 @@ export function findName(text: string, name: string): Span[] {
 
 /** How many words of a text are tried as one name. */
 export const longestName = 8
-
-/** "Müller" is also written Mueller, and a bank that knows no umlauts writes that for it. */
-export function spellingsOf(name: string): string[] {
-  const spelledOut = name
-    .normalize('NFC')
-    .replace(/[äöü]/gi, (letter) => `${umlautVowels[letter.toLowerCase()]}e`)
-  return [name, spelledOut, name.replace(/(?<=\p{L})([aou])e(?=\p{L}{2})/giu, '$1')]
-}
-
-const umlautVowels: Readonly<Record<string, string>> = { ä: 'a', ö: 'o', ü: 'u' }
 
 /** Whether a word belongs to questions, dates, banks or everyday talk, so that by itself it is no name. */
 export function isPlainWord(word: string): boolean {

@@ -1,3 +1,4 @@
+import { spellingsOf, withoutAccents } from '../../bridge/plain-letters.ts'
 import { monthNames } from '../../budget/money/day-labels.ts'
 import { ledgerDecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
@@ -5,7 +6,7 @@ import type { PlanContext } from '../../payloads/plan-context.ts'
 import { ownLanguage } from './country-words.ts'
 import { isWordOfName, merchantNames, wholeNames } from './ledger-names.ts'
 import { monthNamesLower } from './month-words.ts'
-import { isPlainWord, nameLetters, plainKey, spellingsOf, withoutAccents } from './name-forms.ts'
+import { isPlainWord, nameLetters, plainKey } from './name-forms.ts'
 import { numberWords, wordSet } from './reader-words.ts'
 import { byRegion } from './wording.ts'
 

@@ -2,7 +2,7 @@ import { useCallback, useState } from 'react'
 import { appState } from '../app-state.ts'
 import { mainRpc } from '../main-rpc.ts'
 import { errorText } from '../texts/error-text.ts'
-import { fillTemplate } from '../texts/templates.ts'
+import { fillTemplate, joinSentences } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 import { createQuestionSender, type QuestionEdit } from './question-sender.ts'
 import { openRail, questionBox } from './rail.ts'
@@ -21,7 +21,7 @@ export function useQuestions() {
         const { promptFailed, promptBack } = uiTexts.chat
         const isBack = questionBox.current?.restore(text)
         const reason = fillTemplate(promptFailed, { error: errorText(failure) })
-        setError(isBack ? `${reason} ${promptBack}` : reason)
+        setError(joinSentences(reason, isBack && promptBack))
       },
     }),
   )

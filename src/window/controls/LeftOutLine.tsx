@@ -1,6 +1,6 @@
 import type { CurrencyStyle } from '../../budget/money/money-style.ts'
 import { formatMoney, learnCurrencyStyles } from '../texts/money.ts'
-import { fillTemplate, pluralize } from '../texts/templates.ts'
+import { fillTemplate, joinSentences, pluralize } from '../texts/templates.ts'
 import { uiTexts } from '../texts/ui-language.ts'
 
 /** The rows of one other currency that a figure does not count. */
@@ -11,12 +11,7 @@ export function LeftOutLine({ leftOut }: { leftOut?: readonly LeftOutEntry[] | n
   if (!leftOut?.length) return null
   // Before the amounts are written, so that each is written in its own currency's way.
   learnCurrencyStyles(Object.fromEntries(leftOut.map(({ currency, style }) => [currency, style])))
-  return (
-    <p className="muted">
-      {leftOut.map((entry) => `${sentenceOf(entry)} `)}
-      {uiTexts.common.leftOut.why}
-    </p>
-  )
+  return <p className="muted">{joinSentences(...leftOut.map(sentenceOf), uiTexts.common.leftOut.why)}</p>
 }
 
 function sentenceOf({ currency, rows, out, in: into }: LeftOutEntry): string {

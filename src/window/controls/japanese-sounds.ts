@@ -6,7 +6,7 @@ export function readingOf(name: string): string {
 /** What somebody means to read who types kana, or Latin letters for them; null for every other text. */
 export function typedSound(typed: string): string | null {
   // While a sign is composed, its first letters stand behind the others: しょくh.
-  if (/\p{Script=Hiragana}/u.test(typed)) return typed.replace(/[a-z]+$/, '')
+  if (/[\p{Script=Hiragana}\p{Script=Katakana}]/u.test(typed)) return typed.replace(/[a-z]+$/, '')
   const sound = hiraganaOf(typed)
   return /^[ぁ-ゖー]+$/.test(sound) ? sound : null
 }

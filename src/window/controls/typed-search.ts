@@ -1,3 +1,4 @@
+import { searchForm } from '../../bridge/search-form.ts'
 import { currentUiLanguage } from '../texts/ui-language.ts'
 import { readingOf, typedSound } from './japanese-sounds.ts'
 
@@ -9,7 +10,7 @@ export type Searched = Record<'names' | 'synonyms' | 'headings', readonly string
  * the beginnings of names come first, so that "pet" is no petrol.
  */
 export function searchRank(searched: Searched, typed: string): number {
-  const wanted = folded(typed)
+  const wanted = searchForm(typed.trim())
   const rank = rankOf(searched, wanted)
   // "Pets" are looked for where there is a "pet shop".
   return rank < 0 && /[a-z]{3}s$/.test(wanted) ? rankOf(searched, wanted.slice(0, -1)) : rank
@@ -18,9 +19,10 @@ export function searchRank(searched: Searched, typed: string): number {
 function rankOf({ names, synonyms, headings }: Searched, wanted: string): number {
   const sound = currentUiLanguage() === 'ja' ? typedSound(wanted) : null
   const fitOfAny = (texts: readonly string[]) => {
-    const found = texts
-      .map(folded)
-      .flatMap((text) => [fitOf(text, wanted), sound ? fitOf(readingOf(text), sound) : fit.none])
+    const found = texts.flatMap((text) => [
+      fitOf(searchForm(text), wanted),
+      sound ? fitOf(searchForm(readingOf(text)), searchForm(sound)) : fit.none,
+    ])
     return Math.min(...found)
   }
   const [name, synonym] = [names, synonyms].map(fitOfAny)
@@ -47,15 +49,3 @@ function fitOf(text: string, wanted: string): number {
 }
 
 const isLetter = /[\p{L}\p{N}\p{M}]/u
-
-/** Small letters without accents, and hiragana for all kana, with the sign for a long vowel whatever stands for it. */
-function folded(text: string): string {
-  return text
-    .normalize('NFKD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .normalize('NFC')
-    .toLowerCase()
-    .replace(/[ァ-ヶ]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0x60))
-    .replace(/(?<=[ぁ-ゖ])[-‐-―−]/g, 'ー')
-    .trim()
-}

@@ -2,7 +2,7 @@ import type { UpdateRecord } from '../../state/update-record.ts'
 import { Checkbox } from '../controls/Checkbox.tsx'
 import { ErrorLine } from '../controls/ErrorLine.tsx'
 import { mainRpc } from '../main-rpc.ts'
-import { fillTemplate, splitTemplate } from '../texts/templates.ts'
+import { fillTemplate, joinSentences, splitTemplate } from '../texts/templates.ts'
 import { currentUiLanguage, uiTexts } from '../texts/ui-language.ts'
 import { useSingleFlight } from '../use-single-flight.ts'
 import { LedgerBackupLine } from './LedgerBackupLine.tsx'
@@ -29,7 +29,7 @@ export function AboutPane({ update, onFeedback, onHelp }: Props) {
         <p>
           {before}
           <b>Orvel Local {update?.current ?? '…'}</b>
-          {after}{' '}
+          {joinSentences(after, newerVersionText(update))}{' '}
           {mustBeFetched && (
             <button
               type="button"
@@ -38,8 +38,7 @@ export function AboutPane({ update, onFeedback, onHelp }: Props) {
             >
               {fillTemplate(texts.newer, { version: available.version })}
             </button>
-          )}{' '}
-          {newerVersionText(update)}
+          )}
         </p>
         <ErrorLine text={opening.error} />
         {available?.installed && (
@@ -105,5 +104,5 @@ function newerVersionText(update?: UpdateRecord): string {
     parts.push(fillTemplate(texts.nothingNewer, { when: timeAgo(checkedAt) }))
   }
   if (error) parts.push(error[currentUiLanguage()])
-  return parts.join(' ')
+  return joinSentences(...parts)
 }

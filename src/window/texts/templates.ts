@@ -22,3 +22,8 @@ export function splitTemplate(text: string, name: string): [before: string, afte
   const at = text.indexOf(placeholder)
   return at < 0 ? [text, ''] : [text.slice(0, at), text.slice(at + placeholder.length)]
 }
+
+/** Sentences behind each other, those left out that are empty. Japanese has no blank between them. */
+export function joinSentences(...sentences: readonly (string | false | null | undefined)[]): string {
+  return sentences.filter(Boolean).join(' ').replaceAll('。 ', '。')
+}

@@ -76,31 +76,43 @@ test('half of a transfer stops waiting once the other half is settled', () => {
   equal(listTransactions({ account: 'Card' }).transactions[0].needs_review, 0)
 })
 
-test('a search finds a term in either text, whatever its capitals', () => {
-  addRow({ name: 'CAFÉ ÅRE', merchant: null })
-  addRow({ name: 'POS 4411', merchant: "Joe's Diner" })
-  for (const [searchTerm, expected] of [
-    ['café', ['CAFÉ ÅRE']],
-    [' åRE ', ['CAFÉ ÅRE']],
-    ['caf', ['CAFÉ ÅRE']],
-    ["JOE'S", ['POS 4411']],
-    ['pos%11', ['POS 4411']],
-    ['  ', ['POS 4411', 'CAFÉ ÅRE']],
-    ['tea', []],
-  ] as const) {
-    deepEqual(names({ searchTerm }), expected, searchTerm)
+test('a search finds a row by each of its texts, its category and its amount', () => {
+  addRow({ name: 'CAFÉ ÅRE  KÖP', merchant: null, amount: -1234.5, category_id: idOf('Coffee Shops') })
+  addRow({ name: 'POS 4411', merchant: "Joe's Diner", amount: 45.9, notes: 'Für Großmutter' })
+  addRow({ name: 'BAECKEREI', merchant: null, amount: -7380, account: 'Girokonto Köln' })
+  for (const [found, searchTerms] of [
+    ['CAFÉ ÅRE  KÖP', 'café| åRE |cafe are kop|1,234.50|1234.5|1.234,50|−$1,234|Coffee|カフェ|dining'],
+    ['POS 4411', "JOE'S|joe’s|pos%11|großmutter|fur gross|45|45,9 €"],
+    ['BAECKEREI', 'Bäckerei|girokonto koln|¥7,380|7380円|7 380 kr|７３８０'],
+    ['', 'tea|offee|380|45.8|7380 tea|\\|"'],
+  ]) {
+    for (const searchTerm of searchTerms.split('|')) {
+      deepEqual(names({ searchTerm }), found ? [found] : [], searchTerm)
+    }
+  }
+  for (const searchTerm of ['  ', '%']) equal(listTransactions({ searchTerm }).total, 3)
+  db.exec(`UPDATE transactions SET notes = 'Größe L' WHERE name = 'BAECKEREI'`)
+  deepEqual(names({ searchTerm: 'grosse l' }), ['BAECKEREI'])
+})
+
+test('whatever is pasted into the search, it answers', () => {
+  addRow({ name: 'CAFÉ' })
+  for (const text of ['x', '明細', '😀', '%a', '%', '_', '9', '9,', '(', '\n', '\0']) {
+    const { total } = listTransactions({ searchTerm: `.${text.repeat(25_000)}` })
+    equal(total, 0, text)
   }
 })
 
 test('a search finds what a Japanese bank printed in other letters than people type', () => {
-  const rows = ['ＮＴＴドコモ', 'カ－ド', 'ﾃﾞﾋﾞｯﾄ ｾﾌﾞﾝ', 'サトウ　ユキ', '東京ガス']
+  const rows = ['ＮＴＴドコモ', 'ス－パ－玉出', 'ﾃﾞﾋﾞｯﾄ ｾﾌﾞﾝ-ｲﾚﾌﾞﾝ', 'サトウ　ユキ', '東京ガス', 'コ―ヒ―館']
   for (const name of rows) addRow({ name, merchant: null })
   for (const [searchTerm, expected] of [
     ['nttドコモ', 'ＮＴＴドコモ'],
-    ['カード', 'カ－ド'],
-    ['セブン', 'ﾃﾞﾋﾞｯﾄ ｾﾌﾞﾝ'],
-    ['サトウ ユキ', 'サトウ　ユキ'],
+    ['スーパー玉出', 'ス－パ－玉出'],
+    ['デビット セブンイレブン', 'ﾃﾞﾋﾞｯﾄ ｾﾌﾞﾝ-ｲﾚﾌﾞﾝ'],
+    ['さとう ゆき', 'サトウ　ユキ'],
     ['東京', '東京ガス'],
+    ['ｺ-ﾋ-', 'コ―ヒ―館'],
   ]) {
     deepEqual(names({ searchTerm }), [expected], searchTerm)
   }

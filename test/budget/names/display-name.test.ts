@@ -52,6 +52,8 @@ test('a statement text becomes a short name', () => {
     ['ＡＭＡＺＯＮ．ＣＯ．ＪＰ', 'Amazon.co.jp'],
     ['ＮＴＴドコモ', 'NTTドコモ'],
     ['ＮＨＫ　放送受信料', 'NHK 放送受信料'],
+    ['ﾃﾞﾝｷ ｾﾌﾞﾝ-ｲﾚﾌﾞﾝ', 'デンキ セブン-イレブン'],
+    ['カ−ド　ローソン－渋谷', 'カード ローソン－渋谷'],
     ['Posters & More', 'Posters & More'],
     ['#7 DELI', ''],
     [' ', ''],

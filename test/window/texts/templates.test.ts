@@ -1,6 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
-import { fillTemplate, pluralize, splitTemplate } from '../../../src/window/texts/templates.ts'
+import { fillTemplate, joinSentences, pluralize, splitTemplate } from '../../../src/window/texts/templates.ts'
 
 test('each placeholder takes its value, and one without a value stays', () => {
   for (const [text, values, filled] of [
@@ -25,4 +25,9 @@ test('only a count of exactly one takes the form for one', () => {
 test('a text is split where a control takes the place of a placeholder', () => {
   deepEqual(splitTemplate('Open {app} now, {app}.', 'app'), ['Open ', ' now, {app}.'])
   deepEqual(splitTemplate('Open it now.', 'app'), ['Open it now.', ''])
+})
+
+test('sentences stand apart in English and behind each other in Japanese', () => {
+  equal(joinSentences('One.', false, '', 'Two.'), 'One. Two.')
+  equal(joinSentences('今日。', null, '明日。'), '今日。明日。')
 })

@@ -30,7 +30,7 @@ export const byAccount: HelpEntry = {
     '(how|where) (do|can|could) (i|we) find (an?|the|my|one|old)* (transaction|row|purchase|charge)s?',
   ),
   answer:
-    'On Transactions, "Search transactions" finds rows by name, and "All accounts" narrows the list to one account, with its total above it. Or ask "How much did I spend by account last month?"',
+    'On Transactions, "Search transactions" finds rows by name, amount, category, account or note, and "All accounts" narrows the list to one account, with its total above it. Or ask "How much did I spend by account last month?"',
 }
 
 export const runway: HelpEntry = {

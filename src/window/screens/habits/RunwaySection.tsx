@@ -1,7 +1,7 @@
 import type { Runway } from '../../../budget/figures/runway.ts'
 import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
 import { formatMoney } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate, joinSentences, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { type AccountEntry, firstCashEntry, newAccount, storedEntry } from './account-entry.ts'
 import { Facts } from './Facts.tsx'
@@ -51,8 +51,11 @@ export function RunwaySection({ runway, accounts, missingBalances, onEdit }: Pro
       <RunwayDots months={months} target={runway.targetMonths} />
       <p className="lede">
         {/* Overdrawn accounts cover no month, and not fewer than none. */}
-        {pluralize(texts.lede, Math.max(0, Math.round(months)))} {texts.dotNote}{' '}
-        {fillTemplate(texts.ringNote, { target: runway.targetMonths })}
+        {joinSentences(
+          pluralize(texts.lede, Math.max(0, Math.round(months))),
+          texts.dotNote,
+          fillTemplate(texts.ringNote, { target: runway.targetMonths }),
+        )}
       </p>
       <Facts
         facts={[

@@ -1,7 +1,7 @@
 import type { CurrencyCard as Card } from '../../../import/currency-card.ts'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { countText } from '../../texts/count-text.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate, joinSentences, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { accountList } from './account-list.ts'
 import { ChosenCurrencyLine, CurrencyFlag, CurrencyLine } from './CurrencyLine.tsx'
@@ -62,7 +62,7 @@ function Question({ card, busy, give }: Props<AskedCard>) {
   return (
     <section className="card currencyCard" aria-label={lead}>
       <h4>
-        <CurrencyFlag currency={file} /> {lead} {second}
+        <CurrencyFlag currency={file} /> {joinSentences(lead, second)}
       </h4>
       <p className="muted">{fillTemplate(isLedger ? texts.ledgerHelp : texts.accountHelp, { code: file })}</p>
       <div className="answers">

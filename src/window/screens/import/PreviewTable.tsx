@@ -1,3 +1,4 @@
+import { readableLetters } from '../../../bridge/plain-letters.ts'
 import type { CsvAnalysis, PreviewRow } from '../../../import/import-records.ts'
 import { AmountCell } from '../../controls/AmountCell.tsx'
 import { categoryLabel } from '../../texts/category-label.ts'
@@ -36,10 +37,10 @@ export function PreviewTable({
             <td title={row.name}>
               {hasMerchants && row.merchant !== row.name ? (
                 <>
-                  {row.merchant} <span className="muted">· {row.name}</span>
+                  {readableLetters(row.merchant)} <span className="muted">· {readableLetters(row.name)}</span>
                 </>
               ) : (
-                row.name
+                readableLetters(row.name)
               )}
             </td>
             <td>

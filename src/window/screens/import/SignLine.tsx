@@ -1,4 +1,5 @@
 import type { CsvAnalysis } from '../../../import/import-records.ts'
+import { joinSentences } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
 type Props = {
@@ -12,7 +13,10 @@ export function SignLine({ analysis: { cardSigned, signs }, onTurn }: Props) {
   const texts = uiTexts.imports.signs
   return (
     <p>
-      {cardSigned ? texts.withoutMinus : texts.withMinus} {signs.reason && texts.reasons[signs.reason]}{' '}
+      {joinSentences(
+        cardSigned ? texts.withoutMinus : texts.withMinus,
+        signs.reason && texts.reasons[signs.reason],
+      )}{' '}
       <button type="button" className="link" onClick={onTurn}>
         {texts.turn}
       </button>

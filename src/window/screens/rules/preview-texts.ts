@@ -3,15 +3,14 @@ import type { RuleConflict } from '../../../categories/rule-conflicts.ts'
 import type { RulePreviewResult } from '../../../categories/rule-preview.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { countText } from '../../texts/count-text.ts'
-import { fillTemplate } from '../../texts/templates.ts'
+import { fillTemplate, joinSentences } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
 /** How many past transactions a rule matches, and how many of them the person filed elsewhere. */
 export function matchText({ matches, other }: Pick<RulePreviewResult, 'matches' | 'other'>): string {
   const texts = uiTexts.categories.rulePreview
   if (matches === 0) return texts.noMatch
-  const line = countText(texts.matches, matches)
-  return other > 0 ? `${line} ${countText(texts.other, other)}` : line
+  return joinSentences(countText(texts.matches, matches), other > 0 && countText(texts.other, other))
 }
 
 /** What other rules do with the same merchants. There is at least one. */

@@ -3,7 +3,7 @@ import type { MonthOverview } from '../../../payloads/month-overview.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { uiMonthName } from '../../texts/dates.ts'
 import { withCents } from '../../texts/money.ts'
-import { fillTemplate, pluralize } from '../../texts/templates.ts'
+import { fillTemplate, joinSentences, pluralize } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
 /** What has to be known about the month's figure: rows that are not counted yet, that may still go, that are missing. */
@@ -19,7 +19,7 @@ export function monthNotes({ scheduled, pending, pendingStale, unpairedCards }: 
       : pluralize(texts.pendingStale, pendingStale.count, { days: pendingStale.days }))
   return [
     note(texts.scheduled, scheduled),
-    [note(texts.pending, pending), pending.count > 0 && stale].filter(Boolean).join(' '),
+    joinSentences(note(texts.pending, pending), pending.count > 0 && stale),
     note(texts.unpairedCards, unpairedCards),
   ].filter(Boolean)
 }
@@ -66,7 +66,8 @@ export function dotsDescription({ month, pace, figures }: MonthOverview, unit: s
     lastAmount: last && withCents(last.amount),
     unit,
   })
-  return wholePlan === null
-    ? description
-    : `${description} ${fillTemplate(texts.ariaPlan, { amount: withCents(wholePlan) })}`
+  return joinSentences(
+    description,
+    wholePlan !== null && fillTemplate(texts.ariaPlan, { amount: withCents(wholePlan) }),
+  )
 }

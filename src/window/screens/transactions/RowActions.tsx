@@ -1,6 +1,7 @@
 import type { TransactionRecord } from '../../../budget/ledger/transaction-row.ts'
 import { bringIntoView } from '../../controls/bring-into-view.ts'
 import { writeLedger } from '../../ledger-query.ts'
+import { joinSentences } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import type { useBulkActions } from './use-bulk-actions.ts'
 import { useDeletion } from './use-deletion.tsx'
@@ -33,8 +34,10 @@ export function RowActions({ row, notes, busy, onAct }: Props) {
     return (
       <>
         <p ref={bringIntoView} role="alert" className="notice neg">
-          {texts.deleteOneConfirm}
-          {row.parent_transaction_id !== null && ` ${texts.deleteWholeSplit}`}
+          {joinSentences(
+            texts.deleteOneConfirm,
+            row.parent_transaction_id !== null && texts.deleteWholeSplit,
+          )}
         </p>
         {deletion.answers}
       </>

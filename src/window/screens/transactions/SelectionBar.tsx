@@ -3,7 +3,7 @@ import type { TransactionRecord } from '../../../budget/ledger/transaction-row.t
 import { CategoryPicker } from '../../controls/CategoryPicker.tsx'
 import { countText } from '../../texts/count-text.ts'
 import { formatNumber } from '../../texts/money.ts'
-import { fillTemplate } from '../../texts/templates.ts'
+import { fillTemplate, joinSentences } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useDeletion } from './use-deletion.tsx'
 
@@ -40,8 +40,10 @@ export function SelectionBar(props: Props) {
     return (
       <div className="selection">
         <p role="alert">
-          {countText(texts.deleteConfirm, rows.length)}
-          {rows.some((row) => row.parent_transaction_id !== null) && ` ${texts.deleteWholeSplit}`}
+          {joinSentences(
+            countText(texts.deleteConfirm, rows.length),
+            rows.some((row) => row.parent_transaction_id !== null) && texts.deleteWholeSplit,
+          )}
         </p>
         {deletion.answers}
       </div>

@@ -75,16 +75,19 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
       <td className="nameCell">
         <div>
           <span title={row.name}>{row.display}</span>
-          {pillsOf(row, view).map(([tone, text]) => (
-            <Pill key={text} tone={tone}>
-              {text}
-            </Pill>
-          ))}
-          {view === 'review' && ruleLabel !== null && ruleId !== null && (
-            <button type="button" className="link" tabIndex={tabIndex} onClick={() => onOpenRule(ruleId)}>
-              {fillTemplate(texts.ruleTag, { name: ruleLabel })}
-            </button>
-          )}
+          <div className="marks">
+            <small>{account}</small>
+            {pillsOf(row, view).map(([tone, text]) => (
+              <Pill key={text} tone={tone}>
+                {text}
+              </Pill>
+            ))}
+            {view === 'review' && ruleLabel !== null && ruleId !== null && (
+              <button type="button" className="link" tabIndex={tabIndex} onClick={() => onOpenRule(ruleId)}>
+                {fillTemplate(texts.ruleTag, { name: ruleLabel })}
+              </button>
+            )}
+          </div>
         </div>
       </td>
       <td className="categoryCell" style={{ '--dot': row.category_color ?? '#8e8e93' } as CSSProperties}>

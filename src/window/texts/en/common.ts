@@ -214,6 +214,8 @@ export const common = {
       privacy: 'Nothing leaves this machine.',
       previewSpent: 'spent in September',
       previewLede: 'Two things worth a look in September.',
+      previewPower: 'PG&E Electric',
+      previewLandlord: 'Hudson Property Mgmt',
       previewRose: '{merchant} went up',
       previewRoseAmounts: '{from} to {to} a month.',
       previewBiggest: 'Biggest charge: {merchant}',

@@ -1,7 +1,7 @@
 import type { categories as english } from '../en/categories.ts'
 
 export const categories: typeof english = {
-  showArchived: 'アーカイブ済みも表示',
+  showArchived: '使用停止中も表示',
   newGroup: 'グループを追加',
   newRule: 'ルールを追加',
   tabs: {
@@ -14,11 +14,11 @@ export const categories: typeof english = {
     collapse: '折りたたむ',
     expand: '展開する',
     excludedFromSpend: '支出の対象外',
-    archived: 'アーカイブ済み',
+    archived: '使用停止中',
     addSubcategory: 'サブカテゴリを追加',
   },
   empty: {
-    lead: 'カテゴリを選ぶと、名前やグループの変更、月ごとの目標の設定、アーカイブができます。',
+    lead: 'カテゴリを選ぶと、名前やグループを変えたり、月の予算を決めたり、使用を停止したりできます。',
     note: 'カテゴリは2階層です。明細は必ずサブカテゴリに入り、グループはその合計を表します。',
   },
   panel: {
@@ -35,25 +35,25 @@ export const categories: typeof english = {
     excludedFromSpend: '支出の合計に含まれません',
     includedInSpend: '支出の合計に含まれます',
     manageRules: 'お店のルールを管理',
-    archiveSubcategory: 'サブカテゴリをアーカイブ',
-    restoreSubcategory: 'サブカテゴリを復元',
-    archiveGroup: 'グループをアーカイブ',
-    restoreGroup: 'グループを復元',
+    archiveSubcategory: 'サブカテゴリの使用を停止',
+    restoreSubcategory: 'サブカテゴリの使用を再開',
+    archiveGroup: 'グループの使用を停止',
+    restoreGroup: 'グループの使用を再開',
     saving: '保存中…',
     save: '変更を保存',
     cancel: 'キャンセル',
   },
   target: {
-    title: '月ごとの目標',
+    title: '月の予算',
     carryOn: '前月から繰り越した{carried}を加えて、合計{available}になります。',
-    carryOff: '前月の余り{carried}は繰り越さず、目標は{available}になります。',
-    onlyFor: '{month}だけの目標です。0にすると、目標はなくなります。',
+    carryOff: '前月の余り{carried}は繰り越さず、予算は{available}になります。',
+    onlyFor: '{month}だけの予算です。0にすると、予算はなくなります。',
     carryLabel: '余った分を翌月に繰り越す',
-    carryNote: '前月の余りはこの目標に加わり、この月の余りは翌月に回ります。',
+    carryNote: '前月の余りはこの予算に加わり、この月の余りは翌月に回ります。',
     spent: '支出 {amount}',
     left: '残り {amount}',
     over: '{amount}超過',
-    noTarget: '目標なし',
+    noTarget: '予算なし',
   },
   edit: {
     title: '「{name}」を編集',
@@ -64,7 +64,7 @@ export const categories: typeof english = {
     excludeNote: '振替のように、お金を移しただけのときに選びます。サブカテゴリにも適用されます。',
     incomeLabel: '収入として扱う',
     incomeNote: '支出ではなく、入ってきたお金として数えます。',
-    archiveLabel: 'アーカイブする',
+    archiveLabel: '使用を停止する',
     archiveNote: '過去の明細には残り、カテゴリの選択肢には出なくなります。',
     usage: {
       transactions: { one: '明細{n}件', many: '明細{n}件' },

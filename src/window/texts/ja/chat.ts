@@ -13,7 +13,7 @@ export const chat: typeof english = {
   continuingTitle:
     '次の質問は、この話の続きとして読み取ります。別のことを聞くときは「解除」を押してください。',
   continuingClear: '解除',
-  sendFeedback: 'フィードバックを送る',
+  sendFeedback: 'ご意見を送る',
   stop: '停止',
   send: '送信',
   tab: 'Tab',
@@ -24,13 +24,13 @@ export const chat: typeof english = {
   counted: 'この回答で数えたもの',
   splitUp: '内訳',
   compare: '比較',
-  downloading: 'チャット用のモデルをダウンロードしています（初回のみ）。',
+  downloading: 'チャット用のAIモデルをダウンロードしています（初回のみ）。',
   downloadOne: '{total} MB のうち {done} MB。',
-  download: 'チャット用のモデルをダウンロード（{total} MB）',
-  askNow: 'ほとんどの答えにモデルは要らないので、今すぐ質問できます。',
-  loading: 'モデルを読み込んでいます…',
+  download: 'チャット用のAIモデルをダウンロード（{total} MB）',
+  askNow: 'ほとんどの質問にはAIモデルがなくても答えられるので、今すぐ聞けます。',
+  loading: 'AIモデルを読み込んでいます…',
   opener:
-    'お金のことを何でも、英語で聞いてください。下の質問は、選ぶだけで英語で送られます。モデルはこの端末の中で動くので、何度聞いても無料です。',
+    'お金のことを何でも、英語で聞いてください。下の質問は、選ぶだけで英語で送られます。答えはこの端末の中で作るので、何度聞いても無料です。',
   noticesOne: '{month}は、気になる点が1つあります。選ぶとそのまま質問できます。',
   noticesTwo: '{month}は、気になる点が2つあります。選ぶとそのまま質問できます。',
   noticesMany: '{month}は、気になる点が3つあります。選ぶとそのまま質問できます。',
@@ -40,7 +40,7 @@ export const chat: typeof english = {
   provenance: {
     local: 'この端末の中で答えています。質問もデータも外に出ません。',
     connected: 'この端末の中で答えています。質問は外に出ません。銀行連携はOrvelのサーバーを通ります。',
-    notReady: 'この端末でモデルを起動しています…',
+    notReady: 'この端末でAIモデルを起動しています…',
   },
   starters: {
     whatCanYouDo: 'どんなことができますか？',
@@ -93,7 +93,7 @@ export const chat: typeof english = {
     query: '家計簿から回答',
     clarify: '質問の意味を確認',
     decline: 'Orvelでは計算できない内容',
-    model: 'モデルが回答（数字は要確認）',
+    model: 'AIモデルが回答（数字は要確認）',
   },
   stats: {
     underMs: '1ミリ秒未満',

@@ -35,7 +35,7 @@ export const common: typeof english = {
     fullDay: '{year}年{day}',
     prevMonth: '前の月',
     nextMonth: '次の月',
-    clear: 'クリア',
+    clear: '消す',
     today: '今日',
   },
   sync: {
@@ -65,10 +65,10 @@ export const common: typeof english = {
     signedInAgainPulled: '{bank}に再ログインし、明細{n}件を取得しました。',
     signedInAgainPending: '{bank}に再ログインしました。明細はまだ取得できていません。',
     stillNeedsSignIn:
-      'Plaidがまだ{bank}にログインできません。もう一度お試しください。何度も続くときは、フィードバックでお知らせください。',
+      'Plaidがまだ{bank}にログインできません。もう一度お試しください。何度も続くときは、「ご意見を送る」からお知らせください。',
     reauthClosed: '{bank}に再ログインしませんでした。接続は元のままです。',
     reauthFailed:
-      '{bank}に再ログインできませんでした（Plaidの応答：{code}）。接続は元のままです。もう一度お試しください。何度も続くときは、フィードバックでお知らせください。',
+      '{bank}に再ログインできませんでした（Plaidの応答：{code}）。接続は元のままです。もう一度お試しください。何度も続くときは、「ご意見を送る」からお知らせください。',
     accounts: {
       one: '{n}口座 · {when}',
       many: '{n}口座 · {when}',
@@ -99,7 +99,7 @@ export const common: typeof english = {
     bankDown:
       '現在、{bank}がPlaidに応答していないため、接続できませんでした。時間をおいて、もう一度お試しください。',
     couldNotConnect:
-      '{bank}を接続できませんでした（Plaidの応答：{code}）。もう一度お試しください。何度も続くときは、フィードバックでお知らせください。',
+      '{bank}を接続できませんでした（Plaidの応答：{code}）。もう一度お試しください。何度も続くときは、「ご意見を送る」からお知らせください。',
     fineConnected:
       '新しい明細は、PlaidとOrvelのサーバーを通って自動で届きます。サーバーに残るのはトークンだけです。',
     fineLocal:
@@ -109,7 +109,7 @@ export const common: typeof english = {
     fineOutsideLocal:
       '銀行連携は、今のところ米国の銀行だけに対応しています。この家計簿の通貨は{currency}なので、Plaidは使いません。代わりにCSVを取り込んでください。',
     localNoBank:
-      'モデルも家計簿もこの端末の中にあり、回答もすべてここで作られます。銀行を接続していないので、明細の自動取得はなく、Orvelのサーバーにも銀行のトークンはありません。',
+      'AIモデルも家計簿もこの端末の中にあり、回答もすべてここで作られます。銀行を接続していないので、明細の自動取得はなく、Orvelのサーバーにも銀行のトークンはありません。',
     ago: {
       never: 'なし',
       justNow: 'たった今',
@@ -152,7 +152,7 @@ export const common: typeof english = {
     },
   },
   feedback: {
-    title: 'フィードバックを送る',
+    title: 'ご意見を送る',
     whatIsIt: 'どんな内容ですか？',
     includeContext: 'バージョンと端末の種類を添える',
     includeQuestions: {
@@ -174,7 +174,7 @@ export const common: typeof english = {
         placeholder: '何をしたときに、どうなりましたか？',
       },
       idea: {
-        label: 'アイデア',
+        label: 'ご要望',
         placeholder: 'Orvel Localに何ができるとよいですか？',
       },
       other: {
@@ -204,7 +204,7 @@ export const common: typeof english = {
     firstRun: {
       title: 'お金の記録を、自分の端末の中に。',
       lede: '銀行の取引明細を取り込むと、何が変わったかをOrvelがお知らせします。',
-      dropTitle: '銀行の取引明細をここにドロップ',
+      dropTitle: '銀行の取引明細をここにドラッグ＆ドロップ',
       dropSub: '銀行を問わず、CSV、Excel、OFX、QIF、MT940、PDF（ベータ版）に対応',
       chooseFile: 'ファイルを選ぶ',
       loadingSample: 'サンプルを読み込み中…',
@@ -212,11 +212,14 @@ export const common: typeof english = {
       privacy: 'データはこの端末の外に出ません。',
       previewSpent: '9月の支出',
       previewLede: '9月は、気になる点が2つあります。',
+      previewPower: '東都あかり電力',
+      previewLandlord: 'ヒノキ不動産管理',
       previewRose: '{merchant}の支払いが増えました',
       previewRoseAmounts: '月{from}から{to}へ。',
       previewBiggest: '一番大きな支払い：{merchant}',
       previewBiggestAmount: '{day}に{amount}。',
-      previewAsk: '9月の支出が多いのはなぜ？',
+      // The chat is asked in English.
+      previewAsk: 'Why is September higher?',
     },
   },
 }

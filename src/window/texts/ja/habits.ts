@@ -14,7 +14,7 @@ export const habits: typeof english = {
   remove: '削除',
   delete: '削除',
   runway: {
-    title: '現金の持続期間',
+    title: '現金の持続期間（手元のお金で暮らせる期間）',
     editBalances: '残高を編集',
     enterBalance: '残高を入力',
     monthsUnit: 'か月',

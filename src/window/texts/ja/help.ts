@@ -17,7 +17,7 @@ export const help: typeof english = {
   next: '次へ',
   openWeb: 'ウェブサイトで開く',
   openWebTitle: 'このページをブラウザーで開く',
-  clear: 'ハイライトを消す',
+  clear: '検索した言葉の色を消す',
   englishNote: 'ヘルプは英語のみです。',
   offline: '使用中のバージョンのヘルプです。ネットワークがなくても読めます。',
   aboutLine: 'このバージョンのヘルプはアプリに入っています。ネットワークがなくても読めます。',

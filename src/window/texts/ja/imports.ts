@@ -3,14 +3,14 @@ import { formatNote, readNotes, statementNote } from './import-notes.ts'
 
 export const imports: typeof english = {
   title: '明細を取り込む',
-  dropHere: '銀行のファイルをここにドロップ：CSV、Excel、OFX、QIF、MT940、PDF（ベータ版）',
+  dropHere: '銀行のファイルをここにドラッグ＆ドロップ：CSV、Excel、OFX、QIF、MT940、PDF（ベータ版）',
   reading: 'ファイルを読み込んでいます…',
   or: 'または',
   chooseFile: 'ファイルを選ぶ',
   notCsv:
     '「{name}」は読み取れません。銀行のサイトからCSV、Excel、OFX、QIF、MT940のいずれかの形式でダウンロードするか、テンプレートを使ってください。',
   refusedExcel:
-    'ブック「{name}」を読み取れませんでした。Excelの「ファイル」→「名前を付けて保存」でCSVとして保存し、そのファイルをここにドロップしてください。',
+    'ブック「{name}」を読み取れませんでした。Excelの「ファイル」→「名前を付けて保存」でCSVとして保存し、そのファイルを取り込んでください。',
   refusedPdf:
     'PDF「{name}」を読み取れませんでした。銀行のサイトから、CSV、Excel、OFX、QIFのいずれかの形式でダウンロードしてください。',
   worksWith: '使えるファイル',

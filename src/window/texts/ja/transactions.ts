@@ -2,7 +2,7 @@ import type { transactions as english } from '../en/transactions.ts'
 
 export const transactions: typeof english = {
   search: '明細を検索',
-  clearSearch: 'クリア',
+  clearSearch: '消す',
   add: '追加',
   viewAll: 'すべて',
   viewReview: '要確認',
@@ -97,7 +97,7 @@ export const transactions: typeof english = {
   deleteWholeSplit: '同じ明細から分割したほかの内訳も削除されます。',
   keep: '削除しない',
   clearSelection: '選択を解除',
-  hint: 'Returnで編集 · スペースで選択 · ダブルクリックで開く',
+  hint: 'Enterで編集 · スペースで選択 · ダブルクリックで開く',
 
   cancel: 'キャンセル',
   save: '保存',

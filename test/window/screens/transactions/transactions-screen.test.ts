@@ -67,6 +67,11 @@ const refuseChanges = () =>
 test('what needs review is filed by keyboard, row after row, and a merchant at once', async () => {
   await press('4 need review')
   await shows('4 transactions, grouped by merchant')
+  // However narrow the window is, what is said of a row takes nothing from its name.
+  await page.setViewport({ width: 860, height: 700 })
+  const names = "[...document.querySelectorAll('.nameCell > div > span')]"
+  equal(await read(`${names}.every(({ scrollWidth, clientWidth }) => scrollWidth === clientWidth)`), true)
+  await page.setViewport(null)
   await page.focus('.row [role=combobox]')
   await keys('Enter')
   await page.keyboard.type('parking')
