@@ -70,6 +70,12 @@ function isSyncedPage(file: string): boolean {
   return file.startsWith('plaid:')
 }
 
+/** Whether the ledger shows rows of the sample. */
+export function holdsSample(): boolean {
+  const sampleRow = `SELECT 1 FROM transactions WHERE source = 'csv' AND is_deleted = 0 LIMIT 1`
+  return holdsOnlySample() && ledgerDb().prepare(sampleRow).get() !== undefined
+}
+
 /** Whether the ledger holds the sample, and no row or file of the person's own. */
 export function isSampleOnlyLedger(): boolean {
   const files = importedFiles()

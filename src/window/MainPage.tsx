@@ -114,6 +114,7 @@ export function MainPage(props: { navHidden: boolean; onToggleNav(): void; onFee
         <div className="paper">
           <PageHeader
             title={isHelpOpen ? uiTexts.help.title : tabLabel(tab)}
+            isSample={status.isSample && !isHelpOpen}
             onShowNav={navHidden ? onToggleNav : undefined}
             onImport={openEmptyImport}
             stepper={

@@ -2,6 +2,7 @@ import { ChevronLeft, ChevronRight, Download, PanelLeft, SquarePen } from 'lucid
 import { askChat, railStore } from './chat/rail.ts'
 import { Dropdown } from './controls/Dropdown.tsx'
 import { IconButton } from './controls/IconButton.tsx'
+import { Pill } from './controls/Pill.tsx'
 import { useStore } from './store.ts'
 import { uiMonthLabel } from './texts/dates.ts'
 import { uiTexts } from './texts/ui-language.ts'
@@ -9,12 +10,14 @@ import { uiTexts } from './texts/ui-language.ts'
 /** The bar over a screen: its name, and the month it shows where it shows one. */
 export function PageHeader(props: {
   title: string
+  /** Whether what the screen shows is made up. */
+  isSample: boolean
   /** Given while the sidebar is hidden. */
   onShowNav?(): void
   stepper?: Stepper
   onImport(): void
 }) {
-  const { title, onShowNav, stepper, onImport } = props
+  const { title, isSample, onShowNav, stepper, onImport } = props
   const texts = uiTexts.shell
   const isChatOpen = useStore(railStore, (rail) => rail.isOpen)
   return (
@@ -28,7 +31,9 @@ export function PageHeader(props: {
           onClick={onShowNav}
         />
       )}
-      <h1>{title}</h1>
+      <h1 title={isSample ? texts.header.sampleTitle : undefined}>
+        {title} {isSample && <Pill tone="amber">{texts.header.sample}</Pill>}
+      </h1>
       {stepper && <MonthStepper {...stepper} />}
       <button type="button" className="button" onClick={onImport}>
         <Download className="icon" />

@@ -12,7 +12,7 @@ export function StatusBar({ status, onReview }: { status: LedgerStatus; onReview
   return (
     <footer className="statusBar">
       <span>
-        {countText(texts.imported, transactions)}
+        {countText(uiTexts.transactions.rows, transactions)}
         {needsReview > 0 && (
           <>
             {' · '}

@@ -13,7 +13,7 @@ import { followNewest } from './month-follow.ts'
 export function useShownMonth(status: LedgerStatus | null) {
   const today = useAppState((state) => state.today)
   /** Where the page has gone since it was opened. */
-  const [gone, setGone] = useState<{ to: string; isTurnedBack: boolean } | null>(null)
+  const [gone, setGone] = useState<{ to: string; isPicked: boolean } | null>(null)
   /** The newest month with rows at the last look; empty without any. */
   const newest = useRef<string>(undefined)
   const month = gone?.to ?? status?.lastViewedMonth ?? null
@@ -28,21 +28,23 @@ export function useShownMonth(status: LedgerStatus | null) {
     const before = newest.current
     newest.current = newestMonth(monthOf(today), status.months) ?? ''
     const next = before === undefined ? month : followNewest(month, before, newest.current)
-    if (next !== month) setGone({ to: next, isTurnedBack: false })
+    if (next !== month) setGone({ to: next, isPicked: false })
   }, [today, status, month])
 
   return {
     month,
-    pick: useCallback((to: string) => setGone({ to, isTurnedBack: to < (newest.current ?? '') }), []),
+    pick: useCallback((to: string) => setGone({ to, isPicked: true }), []),
     /**
      * Goes where an import brought the newest rows, unless the person has turned back to another month. From the running
-     * one that may be back, as long as that has no rows.
+     * one that may be back, as long as it holds nothing but cash that was noted.
      */
     follow({ month: to, sampleRemoved }: ImportResult) {
       if (!to || !status || !month) return
-      const hasNewest = to >= (newest.current ?? '') && (to > month || !status.months.includes(month))
+      const before = status.newestFromBank ?? ''
+      const isTurnedBack = gone?.isPicked && gone.to < before
+      const hasNewest = to >= before && (to > month || month > before)
       // The month that was looked at may have held nothing but the sample.
-      if (sampleRemoved || (hasNewest && !gone?.isTurnedBack)) setGone({ to, isTurnedBack: false })
+      if (sampleRemoved || (hasNewest && !isTurnedBack)) setGone({ to, isPicked: false })
     },
     /** Begins anew, as after a start. */
     reset() {

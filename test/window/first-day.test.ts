@@ -167,7 +167,7 @@ test('a goal, another month and the forecast, by keyboard', async () => {
 test('after months without an import, the forecast does not take silence for thrift', async () => {
   process.env.ORVEL_TODAY = '2026-12-31'
   await page.reload()
-  await sees('Analysis')
+  await sees('Analysis', 'Made-up sample data')
   await press('Forecast')
   // As it was in October.
   await says('Share of income kept 30%')
@@ -183,7 +183,7 @@ test('the export holds what was changed, and the ledger starts fresh', async () 
   equal(await read("document.body.innerText.includes('Saved as')"), false)
   await press('Start fresh')
   await press('Delete everything')
-  await says('Your money, on your machine.', '0 imported transactions')
+  await says('Your money, on your machine.', '0 transactions')
   const rows = fs.readFileSync(exported, 'utf8').split('\n')
   deepEqual(
     rows
@@ -213,4 +213,5 @@ test('a file of one’s own takes the place of the sample, and its month shows',
   await press('Done')
   await isClosed()
   await sees('Spending', 'March 2026', '$4.20 spent')
+  equal(await read("document.body.innerText.includes('sample data')"), false)
 })

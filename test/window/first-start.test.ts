@@ -9,7 +9,7 @@ after(app.quit)
 
 test('the first start shows an empty ledger, and a later look what it holds by then', async () => {
   const page = await app.page()
-  await page.waitForSelector('::-p-text(0 imported transactions)')
+  await page.waitForSelector('::-p-text(0 transactions)')
   deepEqual(app.boxes, [])
   deepEqual(ledgerDb().prepare('SELECT key FROM settings ORDER BY key').pluck().all(), [
     'connected.legacy_names_done',
@@ -20,5 +20,5 @@ test('the first start shows an empty ledger, and a later look what it holds by t
 
   insertTransaction({ date: '2026-09-01', name: 'Corner Shop', amount: -12.5, account: 'Checking' })
   await page.reload()
-  await page.waitForSelector('::-p-text(1 imported transaction)')
+  await page.waitForSelector('::-p-text(1 transaction)')
 })

@@ -104,7 +104,7 @@ test('a month that begins while the window is open can be opened and planned bef
 
 test('rows that come from a linked bank lead on from the newest month alone', async () => {
   const addRow = (month: string) =>
-    insertTransaction({ date: `${month}-01`, name: 'Metro', amount: -3, account: 'Linked' })
+    insertTransaction({ date: `${month}-01`, name: 'Metro', amount: -3, account: 'Linked', source: 'plaid' })
   await step('Previous')
   await isOn('August 2026')
   addRow('2026-09')
@@ -115,21 +115,40 @@ test('rows that come from a linked bank lead on from the newest month alone', as
   begin('2026-10-01')
   addRow('2026-10')
   ledgerChangedOutside()
-  await shows('11 imported transactions')
+  await shows('11 transactions')
   await isOn('August 2026')
 })
+
+async function noteCash(name: string) {
+  await press('Add')
+  await page.keyboard.type(name)
+  await page.locator('dialog [inputmode="decimal"]').fill('12.50')
+  await press('Add it')
+}
 
 test('cash noted while an older month is on screen is of today, and the list leads to it', async () => {
   await step('Previous')
   await press('Transactions')
   await isOn('July 2026')
-  await press('Add')
-  await page.keyboard.type('Kiosk')
-  await page.locator('dialog [inputmode="decimal"]').fill('12.50')
-  await press('Add it')
+  await noteCash('Kiosk')
   await shows('Added: Kiosk, −$12.50, on Oct 1, 2026.')
   await isOn('July 2026')
   await press('Show it')
   await isOn('October 2026')
   await page.waitForSelector('.row.added ::-p-text(Kiosk)')
+})
+
+test('a month with nothing but cash in it is left for the file of the month before', async () => {
+  begin('2026-11-02')
+  await noteCash('Market')
+  await isOn('November 2026')
+  await importMonth('2026-10')
+  await done()
+  await isOn('October 2026')
+  // Who looks at the last month with a file goes on with the next one.
+  await step('Next')
+  await step('Previous')
+  await importMonth('2026-11')
+  await done()
+  await isOn('November 2026')
 })

@@ -9,7 +9,7 @@ import type { Rows } from './ledger-rows.ts'
 import { type Move, movesBetween } from './month-moves.ts'
 import { groupName } from './row-category.ts'
 import { isSpending, spendTotal, sum } from './spending.ts'
-import { ledgerReachesBack } from './whole-months.ts'
+import { lacksBankRows, ledgerReachesBack } from './whole-months.ts'
 
 /** The month that a briefing sets its own against. */
 export type ComparedMonth = {
@@ -48,7 +48,10 @@ export function comparedMonth(month: string, rows: ComparedRows): ComparedMonth 
     monthLabel: formatMonthLabel(other),
     spent: spendTotal(rows.whole),
     spentSameDay: spendTotal(rows.before),
-    isComparable: other !== monthOf(todayIso()) && ledgerReachesBack(monthStart(first), monthEnd(last)),
+    isComparable:
+      other !== monthOf(todayIso()) &&
+      ledgerReachesBack(monthStart(first), monthEnd(last)) &&
+      ![month, other].some(lacksBankRows),
     least: roundMoney(spendTotal(rows.least) + Math.min(0, moved)),
     most: roundMoney(spendTotal(rows.most) + Math.max(0, moved)),
   }

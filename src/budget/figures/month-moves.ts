@@ -6,7 +6,7 @@ import { comparedRows } from './compared-rows.ts'
 import type { LedgerRow, Rows } from './ledger-rows.ts'
 import { categoryName } from './row-category.ts'
 import { isSpending, spendTotal } from './spending.ts'
-import { ledgerEndIn, ledgerSpan } from './whole-months.ts'
+import { knownSpan, ledgerEndIn } from './whole-months.ts'
 
 /** How the spending changed; `delta` is above zero when there is more now. */
 type Change = { now: number; before: number; delta: number }
@@ -36,7 +36,7 @@ export const monthMoves = keptForLedger((month: string, other: string): MonthMov
   if (!rows?.now.some(isSpending) || !rows.before.some(isSpending)) return null
   const today = todayIso()
   const isRunning = [month, other].includes(monthOf(today))
-  const first = ledgerSpan(today)?.first ?? null
+  const first = knownSpan(today)?.first ?? null
   return {
     month,
     other,

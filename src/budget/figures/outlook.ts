@@ -14,7 +14,7 @@ import {
 import { flowRows, type Rows } from './ledger-rows.ts'
 import { monthlyIncome } from './monthly-income.ts'
 import { isCharge, isOutflow, isSpending, monthSpend, spendByGroup, sum } from './spending.ts'
-import { knownUntil, ledgerSpan, wholeMonths } from './whole-months.ts'
+import { knownSpan, knownUntil, wholeMonths } from './whole-months.ts'
 
 /** What some days are likely to cost: the bills that are known, and everything else. Not rounded. */
 type Expected = { bills: number; flex: number }
@@ -67,7 +67,7 @@ export const outlook = keptForLedger((): Outlook => {
     incomes: whole.map((each) => incomes.get(each) ?? 0).filter((income) => income > 0),
     wholeMonths: whole.length,
   }
-  const { first, last } = ledgerSpan(today) ?? { first: today, last: today }
+  const { first, last } = knownSpan(today) ?? { first: today, last: today }
   const days = Math.min(daysInMonth(month), daysBetween(known, monthEnd(month)))
   if (whole.length >= monthsToKnowBills) {
     const flex = typicalFlexibleSpend(expenses, bills, whole.slice(-3))

@@ -1,6 +1,7 @@
 import {
   addDays,
   addMonths,
+  daysBetween,
   monthEnd,
   monthOf,
   monthStart,
@@ -23,13 +24,14 @@ const quietDays = 7
  * bank file, in the middle of a month: such a month looks cheap, and no average must rest on it.
  */
 export function wholeMonths(first: string, last: string, today = todayIso()): string[] {
-  const span = ledgerSpan(today)
+  const span = knownSpan(today)
   if (!span) return []
   const covered = monthsFromTo(first, last).filter(
     (month) =>
       month < monthOf(today) &&
       span.first <= monthStart(month) &&
       isKnownTo(monthEnd(month), today) &&
+      isTold(month, today) &&
       moneyOut(month, today) > 0,
   )
   const complete = covered.filter((month) => !lacksCard(month, today))
@@ -72,7 +74,9 @@ export function comparableMonthBefore(month: string): string | null {
   // Before a month to come there is none that is over.
   if (before >= monthOf(today)) return null
   // A month without any row was not thrifty: its files are missing. So is that of a card in one of the two.
-  const isEmpty = [before, month].some((each) => spendRows(monthStart(each), monthEnd(each)).length === 0)
+  const isEmpty = [before, month].some(
+    (each) => !isTold(each, today) || spendRows(monthStart(each), monthEnd(each)).length === 0,
+  )
   if (isEmpty || lacksCard(before, today) !== lacksCard(month, today)) return null
   if (month === monthOf(today) && lacksCardOfLate(before, today)) return null
   return ledgerReachesBack(monthStart(before), monthEnd(month)) ? before : null
@@ -96,8 +100,15 @@ function lacksCardOfLate(before: string, today: string): boolean {
 
 /** What the rows of a month paid in all. The interest of a savings account alone makes no month. */
 function moneyOut(month: string, today: string): number {
-  const rows = flowRows(monthStart(month), monthEndOrToday(month, today))
-  return -sum(rows.filter(isCharge).map(({ amount }) => amount))
+  return paidBetween(monthStart(month), monthEndOrToday(month, today))
+}
+
+function paidBetween(from: string, to: string): number {
+  return -sum(
+    flowRows(from, to)
+      .filter(isCharge)
+      .map(({ amount }) => amount),
+  )
 }
 
 /**
@@ -105,22 +116,23 @@ function moneyOut(month: string, today: string): number {
  * not imported yet. Taken for thrifty ones, the days since would leave much of every plan.
  */
 export function knownUntil(today = todayIso()): string {
-  return isKnownTo(today, today) ? today : (ledgerSpan(today)?.last ?? today)
+  return isKnownTo(today, today) ? today : (knownSpan(today)?.last ?? today)
 }
 
-/** Whether the ledger's last row lies near enough to a day: nothing is missing before it. */
+/** Whether the last row that tells of its day lies near enough to another day: nothing is missing before it. */
 function isKnownTo(day: string, today: string): boolean {
-  const last = ledgerSpan(today)?.last ?? today
+  const last = knownSpan(today)?.last ?? today
   return addDays(day, -quietDays) <= last
 }
 
-/** The day of the ledger's last row, where a month's next bank file is missing since then; else null. */
+/** Up to which day a month is known, where the bank file for the rest of it, or for all of it, is missing; else null. */
 export function ledgerEndIn(month: string): string | null {
   const today = todayIso()
-  const last = ledgerSpan(today)?.last
-  const isCut =
-    last !== undefined && monthOf(last) === month && !isKnownTo(monthEndOrToday(month, today), today)
-  return isCut ? last : null
+  const end = monthEndOrToday(month, today)
+  const last = lastTold(end, today)
+  if (last === null || month > monthOf(today)) return null
+  const isCut = last === knownSpan(today)?.last && !isKnownTo(end, today)
+  return isCut || !isTold(month, today) ? last : null
 }
 
 /**
@@ -129,8 +141,10 @@ export function ledgerEndIn(month: string): string | null {
  */
 export const ledgerReachesBack = keptForLedger((day: string, until: string): boolean => {
   const db = ledgerDb()
-  const earlyRow = db.prepare(`SELECT 1 FROM transactions WHERE ${inLedgerCurrency} AND date <= ? LIMIT 1`)
-  if (earlyRow.get(ledgerCurrency(), day) === undefined) return false
+  const earlyRow = db.prepare(
+    `SELECT 1 FROM transactions WHERE ${inLedgerCurrency} AND date <= ? AND ${tellsOfItsDay} LIMIT 1`,
+  )
+  if (earlyRow.get(ledgerCurrency(), day, byHandAfter(todayIso())) === undefined) return false
 
   // An account that begins later has all its rows after the day, and those are few.
   const fedAccounts = db
@@ -146,16 +160,70 @@ export const ledgerReachesBack = keptForLedger((day: string, until: string): boo
   return fedAccounts.every((account) => earlyRowOf.get(account, day) !== undefined)
 })
 
+type Span = { first: string; last: string }
+
 /** The days of the first and the last row up to today; null without rows. What is scheduled for later tells nothing. */
-export const ledgerSpan = keptForLedger((today: string): { first: string; last: string } | null => {
-  // Asked for by themselves, both come from the index of dates.
-  const dayOf = (which: 'min' | 'max') =>
-    ledgerDb()
-      .prepare<string[], string | null>(
-        `SELECT ${which}(date) FROM transactions WHERE is_deleted = 0 AND ${inLedgerCurrency} AND date <= ?`,
-      )
-      .pluck()
-      .get(ledgerCurrency(), today)
-  const [first, last] = [dayOf('min'), dayOf('max')]
-  return first && last ? { first, last } : null
+export const ledgerSpan = keptForLedger((today: string): Span | null => spanOfRows(today, ''))
+
+/** The same of the rows that tell what else was spent by their day. */
+export const knownSpan = keptForLedger((today: string): Span | null => spanOfRows(today, byHandAfter(today)))
+
+/** Whether a month holds nothing but what was typed beside a bank's rows. */
+export function lacksBankRows(month: string): boolean {
+  const today = todayIso()
+  return rowsBetween(monthStart(month), monthEndOrToday(month)).length > 0 && !isTold(month, today)
+}
+
+/** Whether a month holds a row that tells what else was spent by its day. */
+function isTold(month: string, today: string): boolean {
+  const last = lastTold(monthEndOrToday(month, today), today)
+  return last !== null && last >= monthStart(month)
+}
+
+/** The last day up to another one of which a row tells; null without any. */
+const lastTold = keptForLedger((day: string, today: string): string | null =>
+  dayOfRow('max', day, byHandAfter(today)),
+)
+
+/**
+ * The condition on `transactions` that a row tells what else was spent by its day. One from a bank does; what is typed
+ * beside it is cash, and does not say that the bank's file is in. Takes the day after which all is typed.
+ */
+const tellsOfItsDay = `(source IN ('csv', 'plaid') OR date > ?)`
+
+const never = '9999-12-31'
+
+/** The day of the newest row up to today that came from a bank; null without any. */
+export function lastBankDay(today = todayIso()): string | null {
+  return dayOfRow('max', today, never)
+}
+
+/**
+ * The day after which the person types everything, so that these rows are all there is to know: that of the last bank row,
+ * once about as much has been typed since as went out before it.
+ */
+const byHandAfter = keptForLedger((today: string): string => {
+  const last = lastBankDay(today)
+  if (last === null) return ''
+  // The next file may come late by a month.
+  const days = Math.min(daysBetween(last, today), 90)
+  if (days <= 31) return never
+  const typed = paidBetween(addDays(last, 1), addDays(last, days))
+  return typed > paidBetween(addDays(last, -days), last) / 2 ? last : never
 })
+
+function spanOfRows(today: string, typedAfter: string): Span | null {
+  const [first, last] = [dayOfRow('min', today, typedAfter), dayOfRow('max', today, typedAfter)]
+  return first && last ? { first, last } : null
+}
+
+/** The first or the last day up to another one with a row that tells of it. Asked for alone, it comes from the index. */
+function dayOfRow(which: 'min' | 'max', until: string, typedAfter: string): string | null {
+  return ledgerDb()
+    .prepare<string[], string | null>(
+      `SELECT ${which}(date) FROM transactions
+       WHERE is_deleted = 0 AND ${inLedgerCurrency} AND date <= ? AND ${tellsOfItsDay}`,
+    )
+    .pluck()
+    .get(ledgerCurrency(), until, typedAfter)!
+}

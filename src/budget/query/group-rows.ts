@@ -1,7 +1,7 @@
 import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import type { LedgerRow } from '../figures/ledger-rows.ts'
 import { nameOfCategory } from '../figures/row-category.ts'
-import { ledgerSpan, wholeMonths } from '../figures/whole-months.ts'
+import { knownSpan, lacksBankRows, wholeMonths } from '../figures/whole-months.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { isSameAmount, roundMoney } from '../money/money-format.ts'
@@ -202,7 +202,8 @@ function partOfMonth({ key }: ResultRow, { period }: Worksheet): string | null {
   const isAskedWhole = from <= monthStart(month) && monthEnd(month) <= to
   if (!isAskedWhole) return ', only a part of which was asked for, is left out'
   if (wholeMonths(month, month).length > 0) return null
-  const span = ledgerSpan(todayIso())
+  if (lacksBankRows(month)) return ', whose bank transactions are missing, is left out'
+  const span = knownSpan(todayIso())
   if (span && monthOf(span.first) === month) return ', where your ledger begins, is left out'
   return span && monthOf(span.last) === month ? ', where your ledger ends, is left out' : null
 }

@@ -10,7 +10,7 @@ import {
   newestMonth,
   sameDayIn,
 } from '../../bridge/days.ts'
-import { averagedMonths } from '../figures/whole-months.ts'
+import { averagedMonths, lacksBankRows } from '../figures/whole-months.ts'
 import { firstLedgerMonth, ledgerMonths } from '../ledger/row-operations.ts'
 import { formatMonthLabel, plainDayLabel } from '../money/day-labels.ts'
 import { currentMonth, monthEndOrToday, todayIso } from '../money/today.ts'
@@ -159,9 +159,14 @@ export function sideNote(worksheet: Worksheet): string | undefined {
 /** What the figure does not hold yet: a month that runs, or months that the ledger does not know. */
 export function periodNote(period: Period): string | undefined {
   const month = currentMonth()
-  if (period.kind === 'month' && period.month === month) {
-    const day = dayOfMonth(todayIso())
-    return `${formatMonthLabel(month)} is still running, ${day} of ${daysInMonth(month)} days in.`
+  if (period.kind === 'month') {
+    const label = formatMonthLabel(period.month)
+    const day = `${dayOfMonth(todayIso())} of ${daysInMonth(month)} days in`
+    const notes = [
+      period.month === month && `${label} is still running, ${day}.`,
+      lacksBankRows(period.month) && `Your bank's transactions for ${label} are not imported yet.`,
+    ]
+    return notes.filter(Boolean).join(' ') || undefined
   }
   const extent = ledgerExtent()
   if (period.kind !== 'months' || !extent) return undefined

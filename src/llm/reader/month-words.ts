@@ -1,4 +1,5 @@
 import { monthNames } from '../../budget/money/day-labels.ts'
+import { currentMonth } from '../../budget/money/today.ts'
 import { wordSet } from './reader-words.ts'
 import { words } from './wording.ts'
 
@@ -38,8 +39,10 @@ export function yearOfBareMonth(
   if (process.env.ORVEL_BARE_MONTH_OLD === '1' || ledgerMonths.includes(monthKey(lastYear, monthIndex))) {
     return lastYear
   }
-  // Somebody who looks back at an older month may mean a later one that the ledger holds.
-  return ledgerMonths.includes(monthKey(lastYear + 1, monthIndex)) ? lastYear + 1 : lastYear
+  // Somebody who looks back at an older month may mean a later one that the ledger holds, or will soon.
+  const later = monthKey(lastYear + 1, monthIndex)
+  const isHeld = ledgerMonths.includes(later) || (ledgerMonths.length > 0 && later === currentMonth())
+  return isHeld ? lastYear + 1 : lastYear
 }
 
 /** The key of a month that is counted from 0. */

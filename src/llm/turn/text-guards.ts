@@ -51,6 +51,6 @@ export function replaceNoAccessClaim(text: string, facts: LedgerSummary | null):
   if (!facts || facts.transactions === 0 || !sentences.some((each) => claimsNoAccess.test(each))) return text
   const rest = sentences.filter((each) => !claimsNoAccess.test(each) && !sendsElsewhere.test(each)).join('')
   const { transactions, firstDate, lastDate } = facts
-  const imported = `${counted(transactions, 'transaction')} imported, ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}`
-  return `That is not something I can look up in your ledger (${imported}). ${rest}`.trim()
+  const rows = `${counted(transactions, 'transaction')}, ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}`
+  return `That is not something I can look up in your ledger (${rows}). ${rest}`.trim()
 }

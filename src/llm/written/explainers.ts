@@ -196,7 +196,7 @@ export const explainers: readonly WrittenAnswer[] = [
       '(imported|uploaded) \\d[\\d,.]* (transactions?|rows?)? but',
       '\\d[\\d,.]* (of|out of) (the|my)? \\d[\\d,.]* (transactions?|rows?)',
     ),
-    text: 'What you imported is still there. The Transactions screen lists one month until you choose "Everything imported". Money moved between your own accounts is listed apart, under "Internal moves": it is no spending, so the totals leave it out, and the line at the foot of the window counts such rows. A row that was in the ledger before is not added again.',
+    text: 'What you imported is still there. The Transactions screen lists one month until you choose "All months". Money moved between your own accounts is listed apart, under "Internal moves": it is no spending, so the totals leave it out, and the line at the foot of the window counts such rows. A row that was in the ledger before is not added again.',
   },
   {
     re: words(

@@ -34,7 +34,7 @@ export function ledgerCountAnswer(
   const covered =
     months.length > 0 ? ` Months covered: ${months.map((month) => formatMonthLabel(month)).join(', ')}.` : ''
   const balances = accounts > 0 ? ` ${counted(accounts, 'account balance')} set.` : ''
-  return `${transactions} transactions imported, from ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}.${covered}${balances}`
+  return `${counted(transactions, 'transaction')} in your ledger, from ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}.${covered}${balances}`
 }
 
 const asksWaiting = words(

@@ -110,6 +110,7 @@ export function monthChange(moves: MonthMoves, asked: Way, thing: MovedThing = '
       ? `${way === null ? 'The biggest changes' : way === 'up' ? 'What went up' : 'What went down'}: ${list.join('; ')}.`
       : `No ${thing} went ${way ?? 'up or down'}.`
   const begins = beginsOn ? ` Your ledger begins on ${plainDayLabel(beginsOn)}.` : ''
-  const ends = endsOn ? ` Your ledger ends on ${plainDayLabel(endsOn)}.` : ''
-  return `${overall} ${movesText}${begins}${ends}`
+  // Before the figures: without it, silence reads as thrift.
+  const ends = endsOn ? `Not all after ${plainDayLabel(endsOn)} is imported yet. ` : ''
+  return `${ends}${overall} ${movesText}${begins}`
 }

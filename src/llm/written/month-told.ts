@@ -42,7 +42,7 @@ export function monthGoing(briefing: MonthBriefing, facts: ChatFacts | null): st
 const nearUsual = 0.05
 
 function besideUsual({ typical, spent, inProgress, previous, endsOn }: MonthBriefing): string {
-  if (endsOn !== null) return `; your ledger ends on ${plainDayLabel(endsOn)}`
+  if (endsOn !== null) return `; not all after ${plainDayLabel(endsOn)} is imported yet`
   const usual = typical?.spentSameDay ?? 0
   const by = inProgress ? ' by that day' : ' in a month'
   if (typical && usual > 0) {

@@ -52,6 +52,12 @@ Ask in plain words, for example:
 Then ask on, with "and in April?", "by merchant", "without rent" or "why?". I tell you what is in your ledger, and never what to buy or sell.${start}`
 }
 
+/** The way from nothing to the first month. */
+function howToBegin({ hasRows }: Pick<Surroundings, 'hasRows'>): string {
+  const sample = hasRows ? '' : ' To look around before that, try the sample data on the Spending screen.'
+  return `Download your transactions on your bank's website, as a CSV, Excel or OFX file for example. Then press "Import" at the top and choose that file; Orvel shows what it read before anything is added. What you pay in cash you note with "Add" on the Transactions screen. The Spending screen then shows where your money went, and I answer questions about it.${sample}`
+}
+
 /** What to ask, or to do first, for the end of a reply. */
 export function whatToAsk(hasRows: boolean): string {
   return hasRows ? invitation : importFirst
@@ -77,6 +83,9 @@ const whom = '(there|again|orvel|everyone|all|friend)?'
 const soThen = '(ok|okay|alright|right|well|cool|great|perfect|nice|good|no)?'
 const noted =
   "(ok|okay|k|cool|nice|great|good|awesome|perfect|excellent|amazing|wonderful|got it|gotcha|makes sense|understood|i see|right|sure|alright|fine|yep|yup|yes|yeah|no|nope|hm+|haha+|lol|wow|ouch|interesting|fair enough|noted|(i'm|im|i am) (doing)? (fine|good|ok|okay|great|well)|(that's|thats) (good|great|nice|fine|bad|a lot|interesting|crazy|good to know)|good to know)"
+
+const thisApp = '(it|this|orvel|this app|the app)'
+const newHere = `(i'm|im|i am|we are|we're) new (here|to ${thisApp})`
 
 const asksOwnName = whole("(what's|whats|what is|(do|did) you (know|remember)) my name", 'who am i')
 
@@ -187,6 +196,15 @@ const replies: readonly Reply[] = [
     ),
     reply:
       'A question is read as one look-up: what to count, where and when. That look-up runs over your ledger on this machine, and every figure of an answer is checked against it before you see it. What could not be read for certain is asked back, not guessed.',
+  },
+  {
+    said: whole(
+      `(so|ok|okay|and|${hello})? (${newHere})? (how|where) (do|can|should|would|to) (i|we)? (get)? (start|started|begin) (here|(with|using) ${thisApp})?`,
+      `(${newHere})? what (do|should|must|can) (i|we) (have to|need to)? do first`,
+      `(${newHere})? (what's|whats|what is) the first (step|thing (to do|(i|we) (should|must|have to|need to) do))`,
+      `getting started|${newHere}`,
+    ),
+    reply: howToBegin,
   },
   {
     said: whole(

@@ -110,7 +110,7 @@ const lookUps = {
     const text =
       transactions === 0
         ? 'No transactions are imported yet.'
-        : `${transactions} transactions imported, from ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}.`
+        : `${counted(transactions, 'transaction')} in your ledger, from ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}.`
     return { text, table: '' }
   },
 

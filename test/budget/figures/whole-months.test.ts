@@ -3,6 +3,9 @@ import { beforeEach, test } from 'node:test'
 import {
   averagedMonths,
   comparableMonthBefore,
+  knownUntil,
+  lacksBankRows,
+  ledgerEndIn,
   wholeMonths,
 } from '../../../src/budget/figures/whole-months.ts'
 import { setAccountsCurrency } from '../../../src/budget/ledger/account-currencies.ts'
@@ -68,4 +71,31 @@ test('a month without the file of a card is not whole, as long as others have it
   ledgerDb().exec("UPDATE transactions SET transfer_group_id = date WHERE amount = -500 AND date > '2026-04'")
   deepEqual(months(), ['2026-04', '2026-05'])
   deepEqual(['2026-03', '2026-04', '2026-05'].map(comparableMonthBefore), ['2026-02', null, '2026-04'])
+})
+
+test('cash typed beside the bank’s rows does not say that a month’s file is in', () => {
+  process.env.ORVEL_TODAY = '2026-07-02'
+  for (const date of ['2026-02-14', '2026-04-10', '2026-06-09']) storeRow({ date, source: 'manual' })
+  // The files of April and June are missing.
+  for (const date of ['2026-03-01', '2026-03-30', '2026-05-01', '2026-05-31'])
+    storeRow({ date, amount: -500 })
+  deepEqual(wholeMonths('2026-01', '2026-06', '2026-07-02'), ['2026-03', '2026-05'])
+  deepEqual(['2026-04', '2026-05', '2026-06'].map(comparableMonthBefore), [null, null, null])
+  deepEqual(['2026-04', '2026-05', '2026-06'].map(lacksBankRows), [true, false, true])
+  deepEqual(['2026-04', '2026-05', '2026-06'].map(ledgerEndIn), ['2026-03-30', null, '2026-05-31'])
+  deepEqual(knownUntil('2026-06-10'), '2026-05-31')
+})
+
+test('who types everything knows all of it', () => {
+  const type = (date: string, amount: number) => storeRow({ date, amount, source: 'manual' })
+  for (const month of ['2026-01', '2026-02', '2026-03', '2026-04']) type(`${month}-01`, -900)
+  type('2026-04-28', -10)
+  const months = () => wholeMonths('2026-01', '2026-06', '2026-06-10')
+  deepEqual(months(), ['2026-01', '2026-02', '2026-03', '2026-04'])
+  // The bank's files were given up after February.
+  ledgerDb().exec("UPDATE transactions SET source = 'csv' WHERE date < '2026-03'")
+  deepEqual(months(), ['2026-01', '2026-02', '2026-03', '2026-04'])
+  // What was typed since is cash alone.
+  ledgerDb().exec("UPDATE transactions SET amount = -100 WHERE date > '2026-03'")
+  deepEqual(months(), ['2026-01'])
 })

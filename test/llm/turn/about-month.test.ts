@@ -176,7 +176,21 @@ test('how a month goes, what is odd, what is coming and what got dearer', async 
 test('a month whose last days no file has brought yet is not called a thrifty one', async () => {
   process.env.ORVEL_TODAY = '2026-06-12'
   await checkAnswers([
-    [['How was May?', /^You spent \$[\d,.]+ in May 2026; your ledger ends on May \d+, 2026\./]],
-    [['Why is May lower than April?', /\. Your ledger ends on May \d+, 2026\.$/]],
+    [['How was May?', /^You spent \$[\d,.]+ in May 2026; not all after May \d+, 2026 is imported yet\./]],
+    [['Why is May lower than April?', /^Not all after May \d+, 2026 is imported yet\. May 2026 was /]],
+  ])
+})
+
+test('nor is one of which only the cash is there', async () => {
+  process.env.ORVEL_TODAY = '2026-06-12'
+  storeRow({ date: '2026-06-10', source: 'manual', category: 'Other' })
+  await checkAnswers([
+    [['How is June going?', /^By June 12, 2026 you had spent \$10; not all after May \d+, 2026 is imported/]],
+    [
+      [
+        'How much did I spend in June?',
+        /\$10 .*Your bank's transactions for June 2026 are not imported yet\./,
+      ],
+    ],
   ])
 })

@@ -293,8 +293,8 @@ test('a goal is told with what is still to go', async () => {
 test('who asks how many rows wait for review is told that, and not how many there are', async () => {
   await check([
     ['how many transactions need review?', /^(None: every|\d+ transactions? needs? review)/],
-    ['how many transactions are there?', /transactions imported/],
-    ['how many transactions do I have in total?', /transactions imported/],
+    ['how many transactions are there?', /transactions in your ledger/],
+    ['how many transactions do I have in total?', /transactions in your ledger/],
     ['how many transactions by month?', /^(?!.*imported)\d+ transactions across your whole history/],
   ])
 })

@@ -92,14 +92,14 @@ test('"how many transactions" behind a figure are those of the figure', async ()
     await lastText('groceries in April', 'how many transactions is that?'),
     '2 transactions in Groceries in April 2026.',
   )
-  match(await lastText('groceries in April', 'how many transactions are imported?'), / imported, from /)
+  match(await lastText('groceries in April', 'how many transactions are imported?'), / in your ledger, from /)
 })
 
 test('where an answer without a figure of the ledger comes from', async () => {
   for (const [before, origin] of [
     [
       'how many transactions are imported?',
-      /^That is the count of every row imported into Orvel, January 1, 2026 to /,
+      /^That is the count of every row in your ledger, January 1, 2026 to /,
     ],
     ['What is escrow?', /^That answer was written into Orvel/],
   ] as const) {

@@ -49,7 +49,7 @@ test('a model that claims not to see the ledger is put right, where there is one
   const claim =
     'I don’t have access to your financial data. You can check your imported transactions. Try May.'
   const mended =
-    'That is not something I can look up in your ledger (812 transactions imported, January 2, 2025 to May 20, 2026). Try May.'
+    'That is not something I can look up in your ledger (812 transactions, January 2, 2025 to May 20, 2026). Try May.'
   equal(replaceNoAccessClaim(claim, facts), mended)
   equal(replaceNoAccessClaim(claim, { ...facts, transactions: 0 }), claim)
   const aboutTerm = 'With a fixed deposit you cannot access your account for a year.'

@@ -15,6 +15,11 @@ test('greetings, thanks and questions about the application get their own reply'
     ['cool, got it', /^Noted/],
     ['What can you do?', /^I am Orvel Local/],
     ['help', /^I am Orvel Local/],
+    ['How do I start?', /^Download your transactions on your bank's website/],
+    [
+      "I'm new here, what do I do first?",
+      /then shows where your money went, and I answer questions about it\.$/,
+    ],
     ['how does this work?', /^A question is read/],
     ['are you chatgpt?', /^No chat model/],
     ['do you use AI?', /^No chat model/],
@@ -29,7 +34,9 @@ test('greetings, thanks and questions about the application get their own reply'
     ["what's the date today", /^Today is Sunday, December 27, 2026/],
   ] as const)
     match(answerSmallTalk(said, local) ?? '', reply, said)
-  match(answerSmallTalk('hello', { ...local, hasRows: false })!, /Import a file/)
+  const empty = { ...local, hasRows: false }
+  match(answerSmallTalk('hello', empty)!, /Import a file/)
+  match(answerSmallTalk('how do i get started', empty)!, /try the sample data/)
   const model = { name: 'Little-Writer.GGUF', bytes: 639_446_688 }
   const about = answerSmallTalk('how big is the model?', { ...local, model })!
   match(about, /^The chat model is Little-Writer, 0\.6 GB,/)

@@ -82,7 +82,7 @@ test('a bank is linked by keyboard alone, once however often it is asked for, an
   await page.waitForSelector('.bankPopover', { hidden: true })
   await page.waitForSelector('.bankFooter > :focus > b::-p-text(Harbor Credit Union)')
   // The page has read the ledger anew.
-  await shows('1 imported transaction')
+  await shows('1 transaction')
 })
 
 test('what came of a link is told, also to a person who has turned to something else', async () => {

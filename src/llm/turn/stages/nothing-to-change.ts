@@ -69,10 +69,10 @@ function whyNothing({ context }: Turn, last: TurnState, verb: string): string {
   }
   if (imported && verb === verbs.explain) {
     const { firstDate, lastDate } = context.ledgerFacts()
-    return `That is the count of every row imported into Orvel, ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}: purchases, refunds, money in and transfers alike, as the file listed them.`
+    return `That is the count of every row in your ledger, ${plainDayLabel(firstDate!)} to ${plainDayLabel(lastDate!)}: purchases, refunds, money in and transfers alike.`
   }
   if (imported) {
-    return 'That was the count of everything imported. To take it further, ask about a month, a category or a merchant, for example "show my transactions in May".'
+    return 'That was the count of everything in your ledger. To take it further, ask about a month, a category or a merchant, for example "show my transactions in May".'
   }
   if (!declined && verb === verbs.explain) {
     return 'That answer was written into Orvel, not worked out from your ledger, so there are no figures behind it to show. Ask about a month, a category or a merchant to see your own numbers.'

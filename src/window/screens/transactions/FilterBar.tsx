@@ -80,7 +80,7 @@ export function FilterBar({ choice, onChange, month, accounts, onAdd }: Props) {
             value={choice.period}
             options={[
               { value: 'month', label: uiMonthLabel(month) },
-              { value: 'all', label: texts.everythingImported },
+              { value: 'all', label: texts.allMonths },
             ]}
             onChange={(period) => onChange({ period: period as ListChoice['period'] })}
           />

@@ -197,10 +197,6 @@ export const common = {
     deleting: 'Deleting…',
     resetFailed: 'Start fresh did not finish. {error}',
     saved: 'Saved as {file}.',
-    imported: {
-      one: '{n} imported transaction',
-      many: '{n} imported transactions',
-    },
     needReview: { one: '{n} needs review', many: '{n} need review' },
     internalExcluded: { one: '{n} internal move excluded', many: '{n} internal moves excluded' },
     firstRun: {

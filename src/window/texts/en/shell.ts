@@ -41,5 +41,7 @@ export const shell = {
     nextMonth: 'Next month',
     month: 'Month',
     import: 'Import',
+    sample: 'Made-up sample data',
+    sampleTitle: 'It is there to look around, and goes when you import a file from your bank.',
   },
 }

@@ -8,7 +8,7 @@ export const transactions = {
   viewHidden: 'Hidden',
   allAccounts: 'All accounts',
   period: 'Period',
-  everythingImported: 'Everything imported',
+  allMonths: 'All months',
   showingOnly: 'Showing {name} only. Show all categories',
 
   internalNote:

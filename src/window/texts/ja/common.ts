@@ -195,10 +195,6 @@ export const common: typeof english = {
     deleting: '削除中…',
     resetFailed: '「最初からやり直す」を完了できませんでした。{error}',
     saved: '{file}として保存しました。',
-    imported: {
-      one: '取り込んだ明細{n}件',
-      many: '取り込んだ明細{n}件',
-    },
     needReview: { one: '{n}件は確認が必要', many: '{n}件は確認が必要' },
     internalExcluded: { one: '口座間の移動{n}件を除外', many: '口座間の移動{n}件を除外' },
     firstRun: {

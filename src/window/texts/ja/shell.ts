@@ -43,5 +43,7 @@ export const shell: typeof english = {
     nextMonth: '次の月',
     month: '月',
     import: '取り込む',
+    sample: '架空のサンプルデータ',
+    sampleTitle: '試しに見るためのデータです。銀行のファイルを取り込むと消えます。',
   },
 }

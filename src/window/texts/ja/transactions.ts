@@ -10,7 +10,7 @@ export const transactions: typeof english = {
   viewHidden: '隠した明細',
   allAccounts: 'すべての口座',
   period: '期間',
-  everythingImported: '全期間',
+  allMonths: '全期間',
   showingOnly: '{name}だけを表示中。すべてのカテゴリを表示',
 
   internalNote:

@@ -234,7 +234,7 @@ test('what the filter hides of what was just done is said, with the way to it', 
 test('a long list shows 500 rows at a time, and draws only those in view', async () => {
   await page.focus('.row:has([aria-label="Edit Kiosk 14"])')
   await page.locator('[aria-label=Period]').click()
-  await press('Everything imported')
+  await press('All months')
   await shows('500 of 1,207 transactions shown')
   await press('Show 500 more')
   await shows('1,000 of 1,207 transactions shown')
@@ -273,7 +273,7 @@ test('what the month does not hold is found in all that is imported, with the ye
   await press('Transactions')
   await page.locator('main input').fill('Metro 36')
   await shows('Nothing matches.')
-  await press('Everything imported')
+  await press('All months')
   await shows('11 transactions')
   // Of 2020 and 2021.
   await shows('Dec 31, 2020')
