@@ -9,8 +9,8 @@ import {
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
 import { todayIso } from '../budget/money/today.ts'
-import { renameInLastFiles } from '../import/file-accounts.ts'
 import { underNewName } from '../import/fingerprints.ts'
+import { renameInLastFiles } from '../import/last-files.ts'
 import { accountNamesForConnection, institutionName, recordBankAccounts } from './bank-accounts.ts'
 import type { BankConnection, ExchangeAnswer } from './sync-records.ts'
 

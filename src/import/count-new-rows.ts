@@ -1,28 +1,32 @@
 import { fingerprintCounter } from './fingerprints.ts'
 import type { ImportRow } from './import-records.ts'
+import { rowsOfOtherAccounts } from './known-accounts.ts'
 import { findHolders } from './met-accounts.ts'
 import { droppedFingerprint, earlierPurchases } from './pending-purchases.ts'
 import { type RowFromFile, storedRows } from './stored-rows.ts'
-import type { ExportFormat } from './table/table-records.ts'
+import type { TableAnalysis } from './table/table-records.ts'
 
 /** How many rows of a file an import would add, without those in `known`, which it can leave out. */
 export function countNewRows(
   rows: readonly ImportRow[],
   known: ReadonlySet<ImportRow> | undefined,
-  format: ExportFormat,
+  { format, currencySplit }: TableAnalysis,
   account: string,
   fromFiles: readonly RowFromFile[],
 ): number {
-  const holders = findHolders(rows, fromFiles)
+  // As the import does, which keeps the accounts of a file with several currencies.
+  const holders = currencySplit ? null : findHolders(rows, fromFiles)
   const landing = rows.map((row) => {
-    const holder = holders.get(row)
+    const holder = holders?.get(row)
     return holder === undefined ? row : { ...row, account: holder }
   })
   const stored = storedRows(rows, format, account)
   const earlierPurchase = earlierPurchases(landing)
   const fingerprintOf = fingerprintCounter()
+  const ofOthers = rowsOfOtherAccounts(rows, fromFiles)
   const isStored = (row: ImportRow) => {
-    const fingerprint = fingerprintOf(row)
+    let fingerprint = fingerprintOf(row)
+    while (ofOthers.has(stored.get(fingerprint)?.id ?? 0)) fingerprint = fingerprintOf(row)
     return stored.has(fingerprint) || (row.pending && stored.has(droppedFingerprint(fingerprint)))
   }
   return landing.filter(

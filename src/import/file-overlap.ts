@@ -1,84 +1,35 @@
 import { dateRangeOf } from './date-range.ts'
-import { matchRows } from './feed-overlap.ts'
 import type { FeedOverlap, ImportRow } from './import-records.ts'
-import { keyCounter, type RowFromFile } from './stored-rows.ts'
-import { foldText } from './table/fold-text.ts'
-
-// Less can be chance.
-const fewestAmounts = 3
+import { rowsOfSameAccount } from './known-accounts.ts'
+import { comparePayments } from './same-payments.ts'
+import type { RowFromFile } from './stored-rows.ts'
 
 /**
- * Finds the rows of a file that an earlier one brought in other words, as banks write them in files of another kind. Both
- * files tell all that moved in the account on the days that they share: what the one has left over is in the other.
+ * Finds the rows of a file that an earlier one brought in other words, as banks write them in files of another kind. Each
+ * account of the file is looked for by itself.
  */
 export function findFileOverlap(
   rows: readonly ImportRow[],
   fromFiles: readonly RowFromFile[],
 ): { overlap: FeedOverlap; matched: Set<ImportRow> } | null {
   if (fromFiles.length === 0) return null
-  const keyOf = keyCounter()
-  const byKey = new Map(rows.map((row) => [keyOf(row), row]))
-  const stored = new Set(fromFiles.map(({ key }) => key))
-  // A pending row is taken over by its booked one.
-  const unknown = [...byKey].flatMap(([key, row]) => (stored.has(key) || row.pending ? [] : row))
-  if (unknown.length === 0) return null
-  const tellsSame = samePayments(unknown)
-
-  for (const [account, ofAccount] of Map.groupBy(fromFiles, (row) => row.account)) {
-    const { first, last } = dateRangeOf(ofAccount.map(({ date }) => date))!
-    const shared = unknown.filter(({ date }) => first <= date && date <= last)
-    const leftOver = ofAccount.filter(({ key, pending }) => !byKey.has(key) && pending === 0)
-    const akin = [...matchRows(shared, leftOver)].filter(([row, other]) =>
-      tellsSame(row.name, nameInKey(other.key)),
-    )
-    const matched = new Set(akin.map(([row]) => row))
-    const known = ofAccount.flatMap(({ key }) => byKey.get(key) ?? [])
-    const amounts = new Set([...known, ...matched].map(({ amount }) => amount))
-    const isSameAccount =
-      amounts.size >= fewestAmounts &&
-      matched.size >= 0.8 * shared.length &&
-      known.length + matched.size >= 0.8 * ofAccount.length
-    if (matched.size === 0 || !isSameAccount) continue
-    const { first: from, last: to } = dateRangeOf(Array.from(matched, ({ date }) => date))!
-    return { overlap: { matched: matched.size, account, from, to, isOfFile: true }, matched }
+  const matched = new Set<ImportRow>()
+  const accounts = new Set<string>()
+  for (const ofAccount of Map.groupBy(rows, ({ accountKey }) => accountKey).values()) {
+    const possible = rowsOfSameAccount(ofAccount, fromFiles)
+    const { unknown, compareWith } = comparePayments(ofAccount, possible)
+    if (unknown.length === 0) continue
+    for (const [account, held] of Map.groupBy(possible, (row) => row.account)) {
+      const { inOtherWords, areSame } = compareWith(held)
+      if (inOtherWords.size === 0 || !areSame) continue
+      for (const row of inOtherWords) matched.add(row)
+      accounts.add(account)
+      break
+    }
   }
-  return null
-}
-
-/** The name in the key of a stored row, which stands between its day and its amount. */
-function nameInKey(key: string): string {
-  return key.slice(key.indexOf('|') + 1, key.lastIndexOf('|'))
-}
-
-// Of fewer names nothing can be said.
-const fewestNames = 5
-
-/**
- * Tells whether the text of one of these rows can tell of the same payment as another one: banks cut names short and put
- * their own words around them. A word that stands in most of the names is the bank's, or that of all its shops.
- */
-function samePayments(rows: readonly ImportRow[]): (name: string, other: string) => boolean {
-  const names = [...new Set(rows.map(({ name }) => name))]
-  const counts = new Map<string, number>()
-  for (const word of names.flatMap((name) => [...wordsIn(name)]))
-    counts.set(word, (counts.get(word) ?? 0) + 1)
-  const isCommon = (word: string) => names.length >= fewestNames && counts.get(word)! > names.length / 2
-
-  return (name, other) => {
-    if (differInNumbers(foldText(name), foldText(other))) return false
-    const [words, others] = [wordsIn(name), wordsIn(other)]
-    const telling = [...words].filter((word) => !isCommon(word))
-    if (telling.length > 0) return telling.some((word) => others.has(word))
-    return words.size > 0 && (words.isSubsetOf(others) || (others.size > 0 && others.isSubsetOf(words)))
-  }
-}
-
-/** Whether two texts are one but for their numbers, as "Shop 12" and "Shop 13", and neither is the other cut short. */
-function differInNumbers(one: string, other: string): boolean {
-  if (one.startsWith(other) || other.startsWith(one) || !/\d/.test(one) || !/\d/.test(other)) return false
-  return one.replace(/\d+/g, '') === other.replace(/\d+/g, '')
-}
-
-function wordsIn(text: string): ReadonlySet<string> {
-  return new Set(foldText(text).match(/\p{L}{3,}/gu))
+  const days = dateRangeOf(Array.from(matched, ({ date }) => date))
+  if (days === null) return null
+  const { first: from, last: to } = days
+  const account = [...accounts].join(', ')
+  return { overlap: { matched: matched.size, account, from, to, isOfFile: true }, matched }
 }

@@ -49,6 +49,8 @@ export type ImportRow = {
   /** The file's own word for the kind of transaction. */
   rawType: string
   account: string
+  /** What tells its account from others, where the file does. */
+  accountKey?: string
   notes: string | null
   pending: boolean
   /** The ids are the file's own. */
@@ -170,7 +172,9 @@ export type WidenedReading = 'Table' | 'Columns' | 'Signs' | 'Dates'
 export type ImportResult = {
   file: string
   inserted: number
+  /** Rows that the ledger held already, and the accounts that have them. */
   duplicates: number
+  heldIn: string[]
   skipped: number
   rejected: RejectedLine[]
   /** Pending rows of the ledger that the file gives as booked. */

@@ -1,5 +1,6 @@
 import { dateRangeOf } from './date-range.ts'
 import type { FeedOverlap, ImportRow } from './import-records.ts'
+import { rowsOfSameAccount } from './known-accounts.ts'
 import { splitAccountCurrency, splitAccountName } from './split-accounts.ts'
 import { keyCounter, type RowFromFile } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
@@ -14,6 +15,12 @@ export type Meeting = {
   rowsOnDays: number
   /** Those of them that are in the account. */
   held: ImportRow[]
+  /** How many rows the account has between the first and the last day of the file. */
+  rowsThere: number
+}
+
+export function noMeeting(): Meeting {
+  return { days: new Set(), gaps: new Set(), rowsOnDays: 0, held: [], rowsThere: 0 }
 }
 
 /** Holds the rows of a file against those that files brought to each account on the same days. */
@@ -34,8 +41,9 @@ export function meetAccounts(
     if (date < span.first || date > span.last) continue
     const rowsOfDay = rowsByDay.get(date)
     const name = withoutCurrency(account, currencies)
-    const meeting = met.get(name) ?? { days: new Set(), gaps: new Set(), rowsOnDays: 0, held: [] }
+    const meeting = met.get(name) ?? noMeeting()
     met.set(name, meeting)
+    meeting.rowsThere++
     if (!rowsOfDay) {
       meeting.gaps.add(fileDays.findLast((day) => day < date)!)
       continue
@@ -62,20 +70,22 @@ export function holdersAmong(
 ): [account: string, meeting: Meeting][] {
   return [...met]
     .filter(
-      ([, { held, days, rowsOnDays }]) =>
+      ([, { held, rowsThere, days, rowsOnDays }]) =>
         held.length >= 2 &&
+        // Two accounts of a bank pay the same fees: one that has other rows too must hold nearly all of the file's.
+        (held.length === rowsThere || coverTheirDays(held, rows, 0.8)) &&
         (haveSeveralNames(held)
-          ? held.length >= rowsOnDays / 2 || coverTheirDays(held, rows)
+          ? held.length >= rowsOnDays / 2 || coverTheirDays(held, rows, 0.5)
           : held.length === rowsOnDays && (days.size >= 2 || held.length === rows.length)),
     )
     .sort(([, one], [, other]) => other.held.length - one.held.length)
 }
 
-/** Whether few rows of a file lie among these. What else the account has on their days does not matter then. */
-function coverTheirDays(held: readonly ImportRow[], rows: readonly ImportRow[]): boolean {
+/** Whether these are such a share of what the file has from the first to the last of them. */
+function coverTheirDays(held: readonly ImportRow[], rows: readonly ImportRow[], share: number): boolean {
   const { first, last } = dateRangeOf(held.map(({ date }) => date))!
   const between = rows.filter(({ date }) => first <= date && date <= last)
-  return held.length >= between.length / 2
+  return held.length >= share * between.length
 }
 
 /** Two people can take the same bus, every day, there and back. */
@@ -95,7 +105,7 @@ export function findHolders(
   const accounts = Map.groupBy(rows, ({ account }) => account)
   if (accounts.size > mostAccounts) return found
   for (const [own, ofAccount] of accounts) {
-    const met = meetAccounts(ofAccount, fromFiles, null)
+    const met = meetAccounts(ofAccount, rowsOfSameAccount(ofAccount, fromFiles), null)
     for (const [account, { held }] of holdersAmong(met, ofAccount).reverse()) {
       for (const row of held) found.set(row, account)
     }

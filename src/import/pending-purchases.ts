@@ -50,9 +50,10 @@ const usuallyPending = 5
  */
 export function hideDroppedPurchases(
   rows: readonly ImportRow[],
+  ofOthers: ReadonlySet<number>,
   firstNewId = Number.POSITIVE_INFINITY,
 ): number {
-  const pending = storedPending()
+  const pending = storedPending().filter(({ id }) => !ofOthers.has(id))
   if (pending.length === 0) return 0
   const pendingBetween = (account: string, first: string, last: string) =>
     pending.filter((row) => row.account === account && first <= row.date && row.date <= last)

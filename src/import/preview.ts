@@ -4,11 +4,13 @@ import { countNewRows } from './count-new-rows.ts'
 import { dateRangeOf } from './date-range.ts'
 import { withExportedCurrencies } from './exported-currencies.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
-import { type FileAccount, fileAccount, lastFileLike } from './file-accounts.ts'
+import { type FileAccount, fileAccount, markAccount } from './file-accounts.ts'
 import { findFileOverlap } from './file-overlap.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
+import { lastFileLike } from './last-files.ts'
 import { overlapWithHolders } from './met-accounts.ts'
+import { landingCards, landNamedRows } from './named-accounts.ts'
 import { offerAccount } from './offered-account.ts'
 import { currencySplitEntries, previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
@@ -20,7 +22,7 @@ import { nameAsStored, rowsFromFiles } from './stored-rows.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
 import type { ExportFormat, TableAnalysis, TableRead } from './table/table-records.ts'
-import { nameAccount, readTableRows, renameAccounts, type TableRows } from './table-rows.ts'
+import { nameAccount, readTableRows, type TableRows } from './table-rows.ts'
 
 /**
  * How a bank's table is read and what an import of it would write; it writes nothing itself. A table that cannot be
@@ -45,7 +47,11 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     return unreadAnalysis(table, file, format, [...missing, readingTexts().columnsCollide])
 
   const rows = readTableRows(table, analysis)
-  renameAccounts(rows)
+  const named = landNamedRows(bankTable, rows, options)
+  markAccount(
+    rows.usable.map(({ row }) => row).filter(({ account }) => isNameless(account)),
+    file,
+  )
   const fromFiles = rowsFromFiles(rows.usable)
   if (format !== 'orvel') nameAsStored(rows.usable, fromFiles)
   const whole = wholeRows(rows)
@@ -77,13 +83,13 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     format,
     totalRows: table.rows.length - 1,
     usableRows: rows.usable.length,
-    newRows: countNewRows(usable, known?.matched, format, account, fromFiles),
+    newRows: countNewRows(usable, known?.matched, analysis, account, fromFiles),
     skippedRows: rows.skipped,
     dateRange: dateRangeOf(usable.map(({ date }) => date)),
     accounts: [...new Set(usable.map((row) => row.account))].sort(),
     account,
     ...(heldRows !== undefined && { heldRows }),
-    ...previewFiling(rows, bankTable, account, options),
+    ...previewFiling(rows, bankTable, account, { ...options, cardAccounts: landingCards(options, named) }),
     warnings: previewWarnings(bankTable, rows, missing),
     rejected: rows.rejected,
     delimiter: table.delimiter,

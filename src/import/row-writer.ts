@@ -19,19 +19,23 @@ type WrittenRows = {
   ids: number[]
   dates: string[]
   accounts: Set<string>
+  /** The accounts that had rows of the file already. */
+  heldIn: Set<string>
   posted: number
   recategorised: number
 }
 
 /**
  * Writes rows of one file into the ledger, one by one, inside a transaction of the caller. `rows` are all that the file
- * has: what their labels have in common decides where a new category goes.
+ * has: what their labels have in common decides where a new category goes. `ofOthers` are the ids of rows in the
+ * ledger that are none of the file's, however equal.
  */
 export function createRowWriter(
   rows: readonly ImportRow[],
   format: ExportFormat,
   defaultAccount: string,
   cardAccounts: ReadonlySet<string>,
+  ofOthers: ReadonlySet<number>,
   options: ImportOptions,
 ): { write: (row: ImportRow) => void; written: WrittenRows } {
   const source = options.source ?? 'csv'
@@ -46,6 +50,7 @@ export function createRowWriter(
     ids: [],
     dates: [],
     accounts: new Set(),
+    heldIn: new Set(),
     posted: 0,
     recategorised: 0,
   }
@@ -83,6 +88,12 @@ export function createRowWriter(
   return { write, written }
 
   function write(row: ImportRow): void {
+    const count = written.ids.length
+    writeNew(row)
+    if (written.ids.length === count) written.heldIn.add(row.account)
+  }
+
+  function writeNew(row: ImportRow): void {
     const fingerprint = freeFingerprint(row)
     const known = stored.get(fingerprint)
     if (known) {
@@ -102,11 +113,15 @@ export function createRowWriter(
     if (row.split?.role === 'parent') parentIds.set(row.split.id, id)
   }
 
-  /** A synced row with a reference is known by that alone: two equal purchases of one day are two. */
+  /**
+   * A synced row with a reference is known by that alone: two equal purchases of one day are two. So are those of two
+   * accounts that the person keeps under one name.
+   */
   function freeFingerprint(row: ImportRow): string {
+    const isSynced = source === 'plaid' && row.sourceRef !== null
+    const isAnother = (known?: StoredRow) => known !== undefined && (isSynced || ofOthers.has(known.id))
     let fingerprint = fingerprintOf(row)
-    while (source === 'plaid' && row.sourceRef !== null && stored.has(fingerprint))
-      fingerprint = fingerprintOf(row)
+    while (isAnother(stored.get(fingerprint))) fingerprint = fingerprintOf(row)
     return fingerprint
   }
 

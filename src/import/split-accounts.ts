@@ -1,3 +1,4 @@
+import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import type { ImportOptions } from './import-records.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
@@ -19,12 +20,19 @@ export function splitAccountCurrency(account: string): string {
   return end < 0 ? '' : account.slice(end + separator.length)
 }
 
+/** The name without the currency at its end. */
+export function accountWithoutCurrency(account: string): string {
+  return account.replace(/ · [A-Z]{3}$/, '')
+}
+
 /** Tells the currency of each account of a file that has several; null for any other file. */
 export function currencyByAccount(
   { currencySplit }: TableAnalysis,
   { accountCurrencies }: ImportOptions,
 ): ((account: string) => string | undefined) | null {
   const stated = new Map(accountCurrencies)
-  if (stated.size > 0) return (account) => stated.get(account)
-  return currencySplit && splitAccountCurrency
+  if (stated.size === 0 && !currencySplit) return null
+  // One that the person has under another name has its currency there.
+  const kept = otherCurrencyAccounts()
+  return (account) => stated.get(account) ?? (splitAccountCurrency(account) || kept.get(account))
 }

@@ -41,7 +41,9 @@ export function storedRows(
 }
 
 /** A row that a file brought, known by its fingerprint without the account. */
-export type RowFromFile = Pick<TransactionRow, 'date' | 'amount' | 'account' | 'pending'> & { key: string }
+export type RowFromFile = Pick<TransactionRow, 'id' | 'date' | 'amount' | 'account' | 'pending'> & {
+  key: string
+}
 
 /** What earlier files brought on the days of this one. The sample counts for none: it makes room for the first file. */
 export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
@@ -50,7 +52,7 @@ export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
   const present = presentFingerprint()
   return ledgerDb()
     .prepare<[string, string], Omit<RowFromFile, 'key'> & { fingerprint: string }>(
-      `SELECT date, amount, account, pending, fingerprint FROM transactions
+      `SELECT id, date, amount, account, pending, fingerprint FROM transactions
        WHERE date BETWEEN ? AND ? AND source = 'csv' AND fingerprint IS NOT NULL`,
     )
     .all(days.first, days.last)

@@ -80,22 +80,13 @@ function leaveOutTotal(rows: TableRows): void {
 
 /** Gives rows that name no account this one, and the balances among them too. */
 export function nameAccount({ usable, summaryLines }: TableRows, name: string): void {
-  for (const each of [...usable.map(({ row }) => row), ...summaryLines]) {
-    if (isNameless(each.account)) each.account = name + each.account
-  }
-}
-
-/**
- * Has rows that name their account by a number land where the person has it under another name. Two banks can both call
- * one "Checking", and one of these may have been renamed to keep them apart.
- */
-export function renameAccounts({ usable, summaryLines }: TableRows): void {
-  const given = readGivenNames()
-  if (given.size === 0) return
-  const rows = [...usable.map(({ row }) => row), ...summaryLines]
-  for (const [name, ofAccount] of Map.groupBy(rows, ({ account }) => account)) {
-    const ownName = /\d{3}/.test(name) ? nameAsGiven(name, given) : name
-    for (const row of ofAccount) row.account = ownName
+  const nameless = [...usable.map(({ row }) => row), ...summaryLines].filter(({ account }) =>
+    isNameless(account),
+  )
+  for (const [currency, ofCurrency] of Map.groupBy(nameless, ({ account }) => account)) {
+    // That of one currency can have been renamed alone.
+    const account = currency === '' ? name : nameAsGiven(name + currency, readGivenNames())
+    for (const each of ofCurrency) each.account = account
   }
 }
 

@@ -1,4 +1,5 @@
 import { monthEnd, monthOf } from '../bridge/days.ts'
+import { accountCalled } from '../budget/ledger/accounts.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { pairChangedRows } from '../budget/ledger/transfers.ts'
 import { isWaiting } from '../budget/ledger/waiting-rows.ts'
@@ -8,9 +9,10 @@ import { findCardAccounts } from './card-accounts.ts'
 import { dateRangeOf } from './date-range.ts'
 import { withExportedCurrencies } from './exported-currencies.ts'
 import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
-import { fileAccount, rememberFile } from './file-accounts.ts'
+import { fileAccount, markAccount } from './file-accounts.ts'
 import { findFileOverlap } from './file-overlap.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
+import { rowsOfOtherAccounts } from './known-accounts.ts'
 import { knownTable } from './known-table.ts'
 import {
   accountRedirect,
@@ -19,8 +21,10 @@ import {
   setChosenCurrency,
   setSplitCurrencies,
 } from './landing-accounts.ts'
+import { rememberFile } from './last-files.ts'
 import { noneReadableMessage } from './left-out-lines.ts'
 import { findHolders } from './met-accounts.ts'
+import { landingCards, landNamedRows } from './named-accounts.ts'
 import { hideDroppedPurchases } from './pending-purchases.ts'
 import { previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { createRowWriter } from './row-writer.ts'
@@ -30,30 +34,33 @@ import { isNameless } from './split-accounts.ts'
 import { holdsRows, nameAsStored, type RowFromFile, rowsFromFiles } from './stored-rows.ts'
 import { mappingCollides } from './table/column-mapping.ts'
 import type { TableAnalysis } from './table/table-records.ts'
-import { nameAccount, readTableRows, renameAccounts } from './table-rows.ts'
+import { nameAccount, readTableRows } from './table-rows.ts'
 
 /**
  * Writes the rows of a bank's table into the ledger, all of them or none. What the ledger holds already is not written
- * again. `account` is for the rows that name none.
+ * again. `accountName` is for the rows that name none.
  */
 export function importCsv(
   fileName: string,
   text: string,
-  account: string,
+  accountName: string,
   options: ImportOptions = {},
 ): ImportResult {
   const isSync = options.source === 'plaid'
+  const isOwnFile = !isSync && !options.isSample
+  const account = isOwnFile ? accountCalled(accountName) : accountName
   const bankTable = knownTable(text, options) ?? readBankTable(text, account, options)
   refuseUnreadColumns(bankTable)
   const { table, analysis } = bankTable
   const tableRows = readTableRows(table, analysis)
-  if (!isSync) renameAccounts(tableRows)
+  const named = isOwnFile ? landNamedRows(bankTable, tableRows, options) : []
   const nothing = isSync ? null : noneReadableMessage(tableRows)
   if (nothing !== null) throw new Error(nothing)
   const usable = tableRows.usable.map(({ row }) => row)
-  const file = usable.some((row) => isNameless(row.account)) ? fileAccount(table, fileName, options) : null
+  const nameless = usable.filter((row) => isNameless(row.account))
+  const file = nameless.length > 0 ? fileAccount(table, fileName, options) : null
+  if (file) markAccount(nameless, file)
   nameAccount(tableRows, account)
-  const isOwnFile = !isSync && !options.isSample
   const currencyOptions = withExportedCurrencies(options, bankTable, tableRows.usable)
 
   return inLedgerTransaction(() => {
@@ -68,31 +75,39 @@ export function importCsv(
     const alreadySynced = usable.length - unsynced.length
     // Whoever types another name says where the rows belong.
     const isOffered = account === options.offeredAccount
-    const fresh = takesAll
-      ? usable
-      : withoutRowsInOtherWords(unsynced, isOffered ? fromFiles : ofSameAccounts(fromFiles, usable))
+    const inOtherWords = takesAll
+      ? null
+      : findFileOverlap(unsynced, isOffered ? fromFiles : ofSameAccounts(fromFiles, usable))
+    const fresh = inOtherWords ? unsynced.filter((row) => !inOtherWords.matched.has(row)) : unsynced
     const redirect = accountRedirect(options.accountCurrency)
-    const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, options)].map(redirect))
+    const cardOptions = { ...options, cardAccounts: landingCards(options, named) }
+    const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, cardOptions)].map(redirect))
     // Where the file names the accounts, the preview asks about rows that others hold.
     const isAsOffered = isOwnFile && isOffered && !analysis.currencySplit && !(takesAll && file === null)
     const holders = isAsOffered ? findHolders(fresh, fromFiles) : null
     for (const row of fresh) row.account = redirect(holders?.get(row) ?? row.account)
+    const ofOthers = rowsOfOtherAccounts(fresh, fromFiles)
     if (file && isOwnFile) {
       const currency = statedFileCurrency(bankTable, previewCurrency(bankTable, tableRows, options), options)
       rememberFile(file, redirect(account), {
         cardSigned: cardSignsOf(usable, analysis, options),
         dayFirst: ['iso', 'none'].includes(analysis.dateOrder) ? undefined : analysis.dayFirst,
         currency,
+        days: dateRangeOf(nameless.map(({ date }) => date)),
       })
     }
+    for (const each of named) rememberFile(each, redirect(each.account), each)
 
-    const writer = createRowWriter(usable, analysis.format, account, cardAccounts, options)
+    const writer = createRowWriter(usable, analysis.format, account, cardAccounts, ofOthers, options)
     for (const row of fresh.toSorted((one, other) => writingRank(one) - writingRank(other))) writer.write(row)
 
     const dropped =
-      isOwnFile && analysis.format !== 'orvel' ? hideDroppedPurchases(fresh, writer.written.ids[0]) : 0
+      isOwnFile && analysis.format !== 'orvel'
+        ? hideDroppedPurchases(fresh, ofOthers, writer.written.ids[0])
+        : 0
 
-    const { ids, dates, accounts: landed, ...counts } = writer.written
+    const { ids, dates, accounts: landed, heldIn, ...counts } = writer.written
+    if (inOtherWords) heldIn.add(inOtherWords.overlap.account)
     ledgerDb()
       .prepare('INSERT INTO imports (file, rows, inserted, imported_at) VALUES (?, ?, ?, ?)')
       .run(recordedName(fileName, isOwnFile), table.rows.length - 1, ids.length, todayIso())
@@ -111,6 +126,7 @@ export function importCsv(
       file: fileName,
       inserted: ids.length,
       duplicates: unsynced.length - ids.length,
+      heldIn: [...heldIn].sort(),
       skipped: tableRows.skipped,
       rejected: tableRows.rejected,
       ...counts,
@@ -180,15 +196,6 @@ function withoutSyncedRows(rows: readonly ImportRow[], otherNames: readonly stri
   return rows.filter(
     (row) => !found.matched.has(row) && !(row.split?.role === 'part' && parents.has(row.split.parent)),
   )
-}
-
-/** Leaves out what another file brought under other names. */
-function withoutRowsInOtherWords(
-  rows: readonly ImportRow[],
-  fromFiles: readonly RowFromFile[],
-): readonly ImportRow[] {
-  const found = findFileOverlap(rows, fromFiles)
-  return found ? rows.filter((row) => !found.matched.has(row)) : rows
 }
 
 function ofSameAccounts(fromFiles: readonly RowFromFile[], rows: readonly ImportRow[]): RowFromFile[] {

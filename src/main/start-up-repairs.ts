@@ -9,6 +9,7 @@ import { fileRewardCreditsAsIncome } from '../categories/reward-credits.ts'
 import { upgradeRuleConditions } from '../categories/rule-upgrades.ts'
 import { renameLegacyAccountNames } from '../connected/connections.ts'
 import { merchantsFromDescriptions } from '../import/description-merchant.ts'
+import { separateJoinedAccounts } from '../import/joined-accounts.ts'
 import { removeSampleBesideBank } from '../import/sample-removal.ts'
 import { llmState } from '../state/llm-state.ts'
 import { deleteUnfinishedExport } from './export-file.ts'
@@ -21,6 +22,7 @@ const repairs: Repair[] = [
   ['deleting what a killed export left', deleteUnfinishedExport],
   ['pairing the transfers after an update', () => pairAtStart(llmState.read().appVersion)],
   ['removing the sample beside a bank', () => hasLinkedBank() && removeSampleBesideBank()],
+  ['telling apart accounts that end alike', separateJoinedAccounts],
   ['filing reward credits as income', fileRewardCreditsAsIncome],
   ['taking merchant names from descriptions', merchantsFromDescriptions],
   ['naming our own charges', nameOwnCharges],

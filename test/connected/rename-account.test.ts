@@ -13,6 +13,7 @@ import {
   restartConnections,
 } from '../../src/connected/connections.ts'
 import { analyzeCsv } from '../../src/import/preview.ts'
+import { statementHeader } from '../../src/import/readers/statement-csv.ts'
 import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 import { addRow } from '../budget/ledger/add-row.ts'
@@ -58,11 +59,27 @@ test('a file that tells its accounts by number finds them under the names that t
   equal(importCsv('july.csv', card('7719', 11, 12), '').inserted, 1)
   deepEqual(accountsWithoutBalance(), ['Gold card'])
   deepEqual(analyzeCsv(card('8820', 11, 12), 'july.csv').accounts, ['8820'])
+})
 
-  // Another bank can call its account so, too.
-  importCsv('june.csv', card('Checking', 10, 11), '')
+test('an account that files call by a name stays whole when it is renamed, and apart from that of another bank', () => {
+  const bring = (header: string, month: string, end = '-2.90,Checking') => {
+    const rows = [1, 2, 3].map((day) => `2026-${month}-0${day},METRO ${day},${end}`)
+    const text = [header, ...rows].join('\n')
+    const { accounts } = analyzeCsv(text, `${month}.csv`)
+    return [accounts.join(), importCsv(`${month}.csv`, text, '').inserted]
+  }
+  const [one, other] = ['Date,Description,Amount,Account', 'Posted,Details,Value,Account']
+  deepEqual(bring(one, '06'), ['Checking', 3])
+  deepEqual(bring(other, '06'), ['Checking 2', 3])
   renameAccount('Checking', 'Household')
-  deepEqual(analyzeCsv(card('Checking', 20, 21), 'july.csv').accounts, ['Checking'])
+  deepEqual(bring(one, '06'), ['Household', 0])
+  deepEqual(bring(one, '07'), ['Household', 3])
+  deepEqual(bring(other, '07'), ['Checking 2', 3])
+  // The columns of a statement tell nothing of the bank.
+  deepEqual(bring(statementHeader, '08', ',-2.90,Checking,'), ['Household', 3])
+  deepEqual(bring('Date,Text,Amount,Account', '08'), ['Checking', 3])
+  // A sheet of the person's own calls it as they do.
+  deepEqual(bring('Day,What,Amount,Account', '07', '-2.90,household'), ['Household', 0])
 })
 
 test('a renamed account of a linked bank stays the one of that bank', () => {

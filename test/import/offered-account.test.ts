@@ -219,6 +219,7 @@ test('an account is known by the number that its file states', () => {
     ['Kontonummer,0012345,', 'Account ····2345'],
     ['Card number,XXXX-XXXX-XXXX-4421,', 'Account ····4421'],
     ['Livret A ****5678,,', 'Account ····5678'],
+    ['Číslo účtu: 19-2000145399/0800,,', 'Account ····0800'],
     ['Número de cuenta: 1465 0100 0012345678,,', 'Account ····5678'],
     ['Card,4930 •••• •••• 4421,', 'Account ····4421'],
     ['Card number,4147 12** **** 4421,', 'Account ····4421'],

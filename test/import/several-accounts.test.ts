@@ -26,6 +26,18 @@ test('a file for months that went to two accounts brings none of them again', ()
   deepEqual(bring('quarter.csv', quarter, 'Red card'), ['card', 6])
 })
 
+test('two accounts that pay the same fees keep them all, though their files tell no number', () => {
+  const month = (...own: string[]) => [
+    ...['2026-07-01,MONTHLY FEE,-5.00', '2026-07-01,CARD FEE,-2.00', '2026-07-28,TEXT MESSAGES,-1.00'],
+    ...own.map((row) => `2026-07-${row},-9.00`),
+  ]
+  const everyday = month('02,CAFE', '09,METRO', '15,BAKERY', '23,CINEMA')
+  deepEqual(bring('one.csv', everyday), ['one', 7])
+  deepEqual(bring('two.csv', month('11,INTEREST', '20,GYM')), ['two', 5])
+  deepEqual(bring('two again.csv', month('11,INTEREST', '20,GYM')), ['two', 0])
+  deepEqual(bring('one again.csv', everyday), ['one', 0])
+})
+
 test('an account that has the other half of a move is another one, however few days tell', () => {
   const checking = (month: string) => [
     `2026-${month}-02,RENT,-900.00`,
@@ -85,8 +97,10 @@ test('rows that one file leaves without an account and another gives one count o
   const named = [...days('07', 1, 2, 3), ...days('08', 1)].map((row) => `${row},Sam's card`)
   const text = ['Date,Description,Amount,Account', ...named].join('\n')
   const { account } = analyzeCsv(text, 'activity.xlsx')
-  const { inserted, duplicates } = importCsv('activity.xlsx', text, account, { offeredAccount: account })
-  deepEqual([inserted, duplicates], [1, 3])
+  const { inserted, duplicates, heldIn } = importCsv('activity.xlsx', text, account, {
+    offeredAccount: account,
+  })
+  deepEqual([inserted, duplicates, heldIn], [1, 3, ['activity']])
 })
 
 test('nobody gets wages on a card: where one bank calls all files the same, it is another account', () => {

@@ -47,6 +47,7 @@ test('a file is written once, two equal purchases of one day included', () => {
     file: 'bank.csv',
     inserted: 5,
     duplicates: 0,
+    heldIn: [],
     skipped: 0,
     rejected: [],
     needsReview: 3,

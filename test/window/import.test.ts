@@ -135,7 +135,9 @@ test('files that are dropped together come one after another, and the same rows 
   await press('Open the next one')
   await shows('2 of 2 rows are in this account already.')
   equal(await accountName(), 'Blue card')
-  await press('Choose another')
+  await press('Import again')
+  await shows('2 rows were already in Blue card and are not added again.')
+  await press('Import another file')
 
   // What was typed held for that file only.
   await drop('dialog .drop', 'visa.csv', [rows[0], '2026-09-08,Metro,-2.50'])

@@ -94,6 +94,13 @@ export function accountNames(): string[] {
     .all()
 }
 
+/** The account that is called so, in whatever letters: "checking" is no other one than "Checking". */
+export function accountCalled(name: string): string {
+  const names = accountNames()
+  const folded = name.toLowerCase()
+  return names.includes(name) ? name : (names.find((each) => each.toLowerCase() === folded) ?? name)
+}
+
 /** The names of accounts that have visible rows but no balance. */
 export function accountsWithoutBalance(): string[] {
   // A row added by hand may name no account: there is none to ask a balance for. The names are made distinct

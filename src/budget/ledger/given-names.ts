@@ -20,6 +20,11 @@ export function nameAsGiven(name: string, given: GivenNames): string {
   return own !== undefined && !isAccount(name) && isAccount(own) ? own : name
 }
 
+/** What an account is called, and what it was called before. */
+export function namesOfAccount(account: string, given: GivenNames): string[] {
+  return [account, ...[...given].flatMap(([before, name]) => (name === account ? before : []))]
+}
+
 export function isAccount(name: string): boolean {
   return (
     ledgerDb()

@@ -26,6 +26,42 @@ export function isValidIban(text: string): boolean {
   return remainder === 1
 }
 
+/**
+ * Whether two numbers can be those of one account. Banks leave out what stands for themselves, or fill up with zeros, where
+ * another kind of file has the whole number.
+ */
+export function canBeOneAccount(one: string, other: string): boolean {
+  const numbers = [one, other].map(compactNumber)
+  if (numbers.every(isValidIban)) return numbers[0] === numbers[1]
+  const [short, long] = numbers.map(digitsInOrder).sort((a, b) => a.length - b.length)
+  let at = -1
+  return Array.from(short).every((digit) => {
+    at = long.indexOf(digit, at + 1)
+    return at >= 0
+  })
+}
+
+/** Whether two numbers end alike, zeros aside: then one of them lacks no more than the bank, or what fills it up. */
+export function endAlike(one: string, other: string): boolean {
+  const [short, long] = [one, other]
+    .map((number) => digitsInOrder(compactNumber(number)).replace(/(?:0000)+$/, ''))
+    .sort((a, b) => a.length - b.length)
+  return short.length >= fewestDigits && long.endsWith(short)
+}
+
+// Fewer can be alike by chance.
+const fewestDigits = 8
+
+/** A number without what parts its groups. */
+export function compactNumber(text: string): string {
+  return text.replace(/[^\p{L}\d]+/gu, '').toUpperCase()
+}
+
+/** Czech and Slovak numbers end with the bank, with which their IBAN begins. */
+function digitsInOrder(number: string): string {
+  return number.replace(/^(?:CZ|SK)\d\d(\d{4})(\d+)$/, '$2$1').replace(/\D/g, '')
+}
+
 /** The most pieces that an IBAN of 34 characters can stand in, the first of which holds at least four. */
 const maxIbanPieces = 31
 

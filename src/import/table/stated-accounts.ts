@@ -23,6 +23,7 @@ export function statedAccounts(heading: string): string[] {
 
 // No bank writes a longer line about an account.
 const longestLine = 200
-// No day, and no amount. Of a card, often only the first and last digits are shown.
+// No day, and no amount. Czech and Slovak numbers end with "/" and the bank. Of a card, often only the first and last digits
+// are shown.
 const accountShaped =
-  /(?<![\d.,/-])(?:\d(?:[ -]?\d){5,}(?![ -]?[x*•·]{2})|(?:\d(?:[ -]?\d)*[ -]?)?[x*•·]{2}[x*•· -]*\d{3,})(?![\d.,/]|-\d)/i
+  /(?<![\d.,/-])(?:\d(?:[ -]?\d){5,}(?:\/\d{4})?(?![ -]?[x*•·]{2})|(?:\d(?:[ -]?\d)*[ -]?)?[x*•·]{2}[x*•· -]*\d{3,})(?![\d.,/]|-\d)/i

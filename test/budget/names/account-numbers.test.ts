@@ -1,6 +1,12 @@
 import { equal } from 'node:assert/strict'
 import test from 'node:test'
-import { isAccountNumber, isValidIban, stripIbans } from '../../../src/budget/names/account-numbers.ts'
+import {
+  canBeOneAccount,
+  endAlike,
+  isAccountNumber,
+  isValidIban,
+  stripIbans,
+} from '../../../src/budget/names/account-numbers.ts'
 
 test('an account number is told from a name and from a short number', () => {
   for (const [text, expected] of [
@@ -34,5 +40,28 @@ test('valid IBANs go and what follows them stays', () => {
     ['Blue Bottle Coffee', 'Blue Bottle Coffee'],
   ] as const) {
     equal(stripIbans(text), expected)
+  }
+})
+
+test('a number is known again where a bank writes a part of it, and told from those that end alike', () => {
+  const [hungarian, czech, spanish] = [
+    'HU42117730161111101800000000',
+    'CZ6508000000192000145399',
+    'ES9121000418450200051332',
+  ]
+  for (const [one, other, isPossible, isSure] of [
+    [hungarian, 'HU42 1177 3016 1111 1018 0000 0000', true, true],
+    [hungarian, 'HU74117730162222201600000000', false, false],
+    [hungarian, '11773016-11111018', true, true],
+    [hungarian, '11773016-22222016-00000000', false, false],
+    // The bank stands at the other end, and the check digits are left out.
+    [czech, '19-2000145399/0800', true, true],
+    [czech, '19-2000267403/0800', false, false],
+    [spanish, '210004180200051332', true, false],
+    ['000123451234', '123451234', true, true],
+    ['000123451234', '000987651234', false, false],
+  ] as const) {
+    equal(canBeOneAccount(one, other), isPossible, `${one} and ${other}`)
+    equal(endAlike(other, one), isSure, `${one} and ${other}`)
   }
 })

@@ -60,6 +60,9 @@ export function ImportDone(props: {
         <RejectedLines lines={result.rejected} />
         <div className="lines">
           {hasNext && <p>{countText(uiTexts.imports.filesWait, wizard.waiting)}</p>}
+          {result.duplicates > 0 && (
+            <p>{countText(texts.heldIn, result.duplicates, { list: accountList(result.heldIn) })}</p>
+          )}
           {result.sampleRemoved && <p>{texts.sampleRemoved}</p>}
           {result.dropped && <p>{countText(texts.dropped, result.dropped)}</p>}
           {needsReview > 0 && <p>{countText(texts.needsReview, needsReview)}</p>}

@@ -160,6 +160,10 @@ export const imports = {
       many: '{n} transactions added, {days}.',
     },
     showMonth: 'Show {month}',
+    heldIn: {
+      one: '{n} row was already in {list} and is not added again.',
+      many: '{n} rows were already in {list} and are not added again.',
+    },
     sampleRemoved: 'The sample data is gone.',
     dropped: {
       one: '{n} pending purchase of an earlier file is not in this one any more, so it no longer counts. You find it under Hidden on the Transactions tab.',

@@ -165,6 +165,10 @@ export const imports: typeof english = {
       many: '{days}の明細{n}件を追加しました。',
     },
     showMonth: '{month}を表示',
+    heldIn: {
+      one: '{n}件はすでに{list}に入っていたため、追加していません。',
+      many: '{n}件はすでに{list}に入っていたため、追加していません。',
+    },
     sampleRemoved: 'サンプルデータは削除しました。',
     dropped: {
       one: '前のファイルで確定前だった買い物{n}件は、このファイルにはもうないため、集計から外しました。「明細」の「隠した明細」にあります。',

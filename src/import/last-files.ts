@@ -1,0 +1,106 @@
+import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
+import { readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
+import { haveOtherColumns, isKeyOfRows, numberInKey } from './account-keys.ts'
+import { dateRangeOf } from './date-range.ts'
+import type { DateRange } from './import-records.ts'
+
+const lastFilesKey = 'import.accounts'
+
+/** The last file with a key: where it went, and how it wrote its purchases and its days, as far as that is known. */
+export type LastFile = {
+  account: string
+  cardSigned?: boolean
+  dayFirst?: boolean
+  /** Where others with this key went, the last first: some banks give the files of all accounts one name. */
+  others?: string[]
+  /** By account, what the last file stated that went there. */
+  currencies?: Record<string, string>
+  /** From the first to the last day of which files with this key have told. */
+  days?: DateRange
+}
+
+type Keyed = { key: string }
+
+export function lastFileLike({ key }: Keyed): LastFile | null {
+  return lastFiles().get(key) ?? null
+}
+
+/** The accounts that files with this key went to, the last first. */
+export function accountsOfLastFiles(file: Keyed): string[] {
+  const last = lastFileLike(file)
+  return last ? [last.account, ...(last.others ?? [])] : []
+}
+
+/**
+ * Whether an account is in another currency than a file. Some banks give one name, and even one number, to the files of all
+ * currencies.
+ */
+export function isInOtherCurrency(account: string, currency: string | null): boolean {
+  const stated = [...lastFiles().values()].find(({ currencies }) => Object.hasOwn(currencies ?? {}, account))
+  const known = stated?.currencies?.[account] ?? otherCurrencyAccounts().get(account) ?? currency
+  return currency !== null && currency !== known
+}
+
+/** Whether the files that go to this account have other columns. */
+export function isOfOtherFiles({ key }: Keyed, account: string): boolean {
+  return [...lastFiles()].some(
+    ([other, last]) => last.account === account && !isKeyOfRows(other) && haveOtherColumns(key, other),
+  )
+}
+
+/**
+ * Remembers a file for the next one of its account. What it does not tell of its signs, its days and its currency an
+ * earlier one did.
+ */
+export function rememberFile(
+  { key }: Keyed,
+  account: string,
+  told: { cardSigned?: boolean; dayFirst?: boolean; currency: string | null; days: DateRange | null },
+): void {
+  const { currency } = told
+  const files = lastFiles()
+  const last = files.get(key)
+  const others = last && [last.account, ...(last.others ?? [])].filter((other) => other !== account)
+  files.set(key, {
+    account,
+    cardSigned: told.cardSigned ?? last?.cardSigned,
+    dayFirst: told.dayFirst ?? last?.dayFirst,
+    ...(others?.length && { others: [...new Set(others)] }),
+    ...((currency || last?.currencies) && {
+      currencies: { ...last?.currencies, ...(currency && { [account]: currency }) },
+    }),
+    ...(last?.days && { days: last.days }),
+  })
+  for (const [each, file] of files) {
+    // Where a file states no number, it can be of any that goes there.
+    const isTold = each === key || (file.account === account && numberInKey(key) === null)
+    const days = [told.days, file.days].flatMap((range) => (range ? [range.first, range.last] : []))
+    if (isTold && days.length > 0) file.days = dateRangeOf(days)!
+  }
+  storeLastFiles(files)
+}
+
+/** Has the next files of an account go where it is under its new name. */
+export function renameInLastFiles(name: string, newName: string): void {
+  const renamed = (account: string) => (account === name ? newName : account)
+  const files = lastFiles()
+  for (const file of files.values()) {
+    const { account, others, currencies } = file
+    file.account = renamed(account)
+    if (others) file.others = others.map(renamed)
+    if (currencies) {
+      const codes = Object.entries(currencies).map(([each, code]) => [renamed(each), code])
+      file.currencies = Object.fromEntries(codes)
+    }
+  }
+  if (files.size > 0) storeLastFiles(files)
+}
+
+export function lastFiles(): Map<string, LastFile> {
+  const stored = Object.entries<LastFile>(Object(readJsonSetting<unknown>(lastFilesKey, {})))
+  return new Map(stored.filter(([, last]) => typeof last?.account === 'string'))
+}
+
+export function storeLastFiles(files: ReadonlyMap<string, LastFile>): void {
+  setSetting(lastFilesKey, JSON.stringify(Object.fromEntries(files)))
+}
