@@ -16,7 +16,8 @@ import {
 import { nearCategoryScore } from '../src/llm/worksheet/near-categories.ts'
 import { appHelpMargin, appHelpThreshold } from '../src/llm/written/app-help.ts'
 import { conceptThreshold, noNote, notes, tradeoffThreshold } from '../src/llm/written/notes.ts'
-import { digestOf, modelFileName } from '../src/platform/model-download.ts'
+import { digestOf } from '../src/platform/file-download.ts'
+import { modelFileName } from '../src/platform/model-download.ts'
 import { startModelRuntime } from '../src/platform/model-runtime.ts'
 import { bankPhrases } from './bank-phrases.ts'
 

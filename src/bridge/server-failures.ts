@@ -4,7 +4,7 @@ import { type Told, toldError } from './told-error.ts'
 export function connectionFailure(error: unknown, host: string): ReturnType<typeof toldError> {
   const { cause = error } = Object(error) as { cause?: unknown }
   const code = String(Object(cause).code)
-  const told = /CERT|SIGNED|SSL|TLS/.test(code)
+  const told = /CERT|SIGN|SSL|TLS/.test(code)
     ? untrustedServer(host)
     : /^(?:ECONNRESET|EPIPE|UND_ERR_SOCKET)$/.test(code)
       ? lostServer(host)
@@ -12,7 +12,7 @@ export function connectionFailure(error: unknown, host: string): ReturnType<type
   return toldError(told, { cause: error })
 }
 
-export function unreachedServer(host: string): Told {
+function unreachedServer(host: string): Told {
   return {
     en: `Could not reach ${host}. Check your internet connection and try again.`,
     ja: `${host}に接続できませんでした。インターネット接続を確認して、もう一度お試しください。`,
@@ -30,6 +30,14 @@ function untrustedServer(host: string): Told {
   return {
     en: `There is no safe connection to ${host}. Check the date of this machine, and whether this network wants a sign-in.`,
     ja: `${host}に安全に接続できません。この端末の日付と、ネットワークへのサインインが必要かどうかを確認してください。`,
+  }
+}
+
+/** What is wrong where a web page came: that of a hotel or a train, or of a server that is being repaired. */
+export function pageInstead(host: string): Told {
+  return {
+    en: `Could not reach ${host}. A web page answered in its place. Does this network want a sign-in?`,
+    ja: `${host}に接続できませんでした。代わりに別のウェブページが応答しました。このネットワークへのサインインが必要かもしれません。`,
   }
 }
 

@@ -8,6 +8,11 @@ export function toldError(told: Told, options?: ErrorOptions): Error & { told: T
   return Object.assign(new Error(told.en, options), { told })
 }
 
+/** An error that refuses what the person wanted to enter or change. */
+export function refusal(en: string, ja: string): Error {
+  return toldError({ en, ja })
+}
+
 /** What an error tells the person; null for one in the words of a program. */
 export function toldBy(error: unknown): Told | null {
   const { told, code } = Object(error) as { told?: Told; code?: unknown }
@@ -49,7 +54,7 @@ const diskFailures: ReadonlyMap<unknown, Told> = new Map(
   Object.entries({
     ...{ ENOSPC: full, EDQUOT: full, SQLITE_FULL: full },
     ...{ EIO: failing, SQLITE_IOERR: failing },
-    ...{ EACCES: forbidden, EPERM: forbidden },
+    ...{ EACCES: forbidden, EPERM: forbidden, SQLITE_CANTOPEN: forbidden },
     ...{ ENOENT: missing, ENOTDIR: missing },
     ...{ SQLITE_CORRUPT: damaged, SQLITE_NOTADB: damaged },
     EROFS: {

@@ -1,3 +1,4 @@
+import { refusal } from '../bridge/told-error.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import { descriptionWords, firstMerchantKey, generalMerchantKey } from '../budget/names/merchant-identity.ts'
 import { keySample, type RuleRow, readRuleRow, ruleKey } from './row-merchant.ts'
@@ -40,7 +41,8 @@ export function draftRuleConditions(request: RuleRequest): RuleDraft {
   if (!typed) return draft
 
   const words = descriptionWords(typed)
-  if (words.length === 0) throw new Error('A description needs a letter or a digit.')
+  if (words.length === 0)
+    throw refusal('A description needs a letter or a digit.', '明細の表記には、文字か数字を入れてください。')
   draft.conditions.push({ op: 'description_contains_words', value: words.join(' ') })
   return draft.label ? draft : { conditions: draft.conditions, label: typed, sample: typed }
 }
@@ -48,7 +50,7 @@ export function draftRuleConditions(request: RuleRequest): RuleDraft {
 function draftOfRule(id: number): RuleDraft {
   const found = rule(id)
   const conditions = found && parseRuleConditions(found)
-  if (!conditions) throw new Error('That rule is gone.')
+  if (!conditions) throw refusal('That rule is gone.', 'このルールは、もうありません。')
   return { conditions, label: found.label, sample: found.sample_raw ?? found.rule_name }
 }
 
@@ -57,8 +59,9 @@ function draftOfMerchant({ fromTransaction, general, merchantName }: RuleRequest
     const row = readRuleRow(fromTransaction)
     const key = row && ruleKey(row)
     if (!key) {
-      throw new Error(
+      throw refusal(
         "This line names no merchant Orvel can remember. Type the merchant's name in a rule instead.",
+        'この明細には、覚えられる店名がありません。ルールに店名を入力してください。',
       )
     }
     if (general) return draftOfStart(row)
@@ -71,13 +74,19 @@ function draftOfMerchant({ fromTransaction, general, merchantName }: RuleRequest
   const typed = merchantName?.trim()
   if (!typed) return { conditions: [], label: '', sample: '' }
   const condition = typedNameCondition(typed)
-  if (!condition) throw new Error('A merchant name needs a letter or a digit.')
+  if (!condition)
+    throw refusal('A merchant name needs a letter or a digit.', '店名には、文字か数字を入れてください。')
   return { conditions: [condition], label: typed, sample: typed }
 }
 
 function draftOfStart(row: RuleRow): RuleDraft {
   const prefix = merchantStart(row)
-  if (!prefix) throw new Error("This merchant's name has no shorter start to remember.")
+  if (!prefix) {
+    throw refusal(
+      "This merchant's name has no shorter start to remember.",
+      'この店名は、これより短くして覚えることができません。',
+    )
+  }
   return {
     conditions: [{ op: 'key_starts_with_words', value: prefix }],
     label: titleCaseWords(prefix),

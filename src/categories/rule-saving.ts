@@ -1,3 +1,4 @@
+import { refusal } from '../bridge/told-error.ts'
 import { leafCategoryId } from '../budget/ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
@@ -16,12 +17,18 @@ type SavedRule = RuleRecord & { renameRule?: RuleRecord }
 export function createRule(request: RuleRequest): { rule: SavedRule; applied: number } {
   const draft = draftRuleConditions(request)
   if (draft.conditions.length === 0) {
-    throw new Error(
+    throw refusal(
       'A rule needs a merchant or a description to match. An amount-only rule would match everything.',
+      'ルールには、店名か明細の表記が必要です。金額だけでは、すべての明細が当てはまってしまいます。',
     )
   }
   const stages = wantedStages(request)
-  if (stages.length === 0) throw new Error('A rule needs a category, a new name or a hide to do something.')
+  if (stages.length === 0) {
+    throw refusal(
+      'A rule needs a category, a new name or a hide to do something.',
+      'カテゴリか新しい表示名を決めるか、「隠す」を選んでください。',
+    )
+  }
 
   return writeAndPair(() => {
     const [first, second] = stages.map((stage) => writeRule(request, stage, draft))

@@ -1,4 +1,4 @@
-import { toldError } from '../bridge/told-error.ts'
+import { refusal, toldError } from '../bridge/told-error.ts'
 import {
   type GivenNames,
   isAccount,
@@ -166,7 +166,12 @@ export function renameLegacyAccountNames(): number {
 /** Gives an account another name, with all that goes by its name: its rows, its next files and its bank. */
 export function renameAccount(name: string, newName: string): void {
   if (name === newName || !isAccount(name)) return
-  if (isAccount(newName)) throw new Error(`There is already an account called ${newName}.`)
+  if (isAccount(newName)) {
+    throw refusal(
+      `There is already an account called ${newName}.`,
+      `「${newName}」という口座がすでにあります。`,
+    )
+  }
   inLedgerTransaction(() => {
     moveToName(name, newName)
     // An account that had this name before is gone.

@@ -1,5 +1,6 @@
-import { connectionFailure, serverRefusal, unreachedServer } from '../bridge/server-failures.ts'
+import { connectionFailure, pageInstead, serverRefusal } from '../bridge/server-failures.ts'
 import type { Told } from '../bridge/told-error.ts'
+import { interfaceLanguage } from '../state/language.ts'
 import { syncServer } from '../state/sync-server.ts'
 
 /** Why a call of the sync server failed, as a sentence for the person and a word to act on. */
@@ -52,6 +53,7 @@ export async function requestJson({
       method,
       headers: {
         'content-type': 'application/json',
+        'accept-language': interfaceLanguage(),
         ...(token !== undefined && { authorization: `Bearer ${token}` }),
       },
       body: body && JSON.stringify(body),
@@ -60,16 +62,21 @@ export async function requestJson({
     },
     syncTimeouts[path] ?? defaultTimeoutMs,
   )
-  if (!json) throw new SyncApiError(unreachedServer(new URL(server).host), 'offline', status)
+  if (!json) throw new SyncApiError(pageInstead(new URL(server).host), 'offline', status)
   const answer = JSON.parse(text) ?? {}
   if (ok) return answer
   const { message, error, reason } = answer
   const sentence = [message, error].find((each) => typeof each === 'string' && each !== '')
   throw new SyncApiError(
-    sentence === undefined ? serverRefusal('Orvel', status) : { en: sentence, ja: sentence },
+    sentence === undefined ? serverRefusal('Orvel', status) : saidByServer(sentence),
     typeof reason === 'string' ? reason : undefined,
     status,
   )
+}
+
+/** It is asked for sentences in the language of the window, and may know only one. */
+function saidByServer(sentence: string): Told {
+  return { en: sentence, ja: `Orvelのサーバーから：${sentence}` }
 }
 
 /** Fetches an address. The time covers sending, waiting and the whole body. */

@@ -1,3 +1,4 @@
+import { refusal } from '../bridge/told-error.ts'
 import { setAccountsCurrency } from '../budget/ledger/account-currencies.ts'
 import { storeLedgerRegion } from '../budget/ledger/ledger-region.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
@@ -46,7 +47,8 @@ export function undoLedgerSwitch(
  */
 function switchLedger<Result>(code: string, follow: () => Result): Result {
   const before = currentRegion()
-  if (!setCurrentRegion(code)) throw new Error(`${code} is not a country Orvel knows.`)
+  if (!setCurrentRegion(code))
+    throw refusal(`${code} is not a country Orvel knows.`, `${code}は、Orvelの知らない国です。`)
   try {
     return writeAndPair(() => {
       storeLedgerRegion()

@@ -1,4 +1,5 @@
 import { monthEnd, monthOf } from '../bridge/days.ts'
+import { refusal } from '../bridge/told-error.ts'
 import { accountCalled } from '../budget/ledger/accounts.ts'
 import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { pairChangedRows } from '../budget/ledger/transfers.ts'
@@ -157,13 +158,16 @@ function recordedName(fileName: string, isOwnFile: boolean): string {
 
 function refuseUnreadColumns({ headers, analysis: { mapping } }: BankTable): void {
   if (missingColumns(mapping).length > 0) {
-    throw new Error(
-      `Could not find date, description and amount columns in: ${headers.join(', ').slice(0, 500)}`,
+    const names = headers.join(', ').slice(0, 500)
+    throw refusal(
+      `Could not find date, description and amount columns in: ${names}`,
+      `日付・内容・金額の列が見つかりません（見出し：${names}）。`,
     )
   }
   if (mappingCollides(mapping)) {
-    throw new Error(
+    throw refusal(
       'The columns could not be told apart, so nothing was imported. The file is not separated the way its header suggests.',
+      '列を見分けられなかったため、何も取り込みませんでした。ファイルの区切り方が、見出しと合っていません。',
     )
   }
 }

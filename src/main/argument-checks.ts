@@ -1,4 +1,5 @@
 import { isDay, isMonth } from '../bridge/days.ts'
+import { refusal } from '../bridge/told-error.ts'
 
 // The database keeps any text where a number or a day belongs, and every sum over it is wrong from then on.
 
@@ -34,12 +35,14 @@ const largestNumber = 1e13
 
 export function number(value: unknown): void {
   isNumber(value)
-  if (Math.abs(value as number) > largestNumber) throw new Error('That amount is too large.')
+  if (Math.abs(value as number) > largestNumber)
+    throw refusal('That amount is too large.', '金額が大きすぎます。')
 }
 
 /** One without a name could take every row out of the sums. */
 export function accountName(value: unknown): void {
-  if (typeof value !== 'string' || value.trim() === '') throw new Error('An account needs a name.')
+  if (typeof value !== 'string' || value.trim() === '')
+    throw refusal('An account needs a name.', '口座には名前が必要です。')
 }
 
 export function optional(itsCheck: Check): Check {

@@ -1,3 +1,4 @@
+import { refusal } from '../bridge/told-error.ts'
 import { ledgerMoment } from '../budget/ledger/kept-answers.ts'
 import { hasRows } from '../budget/ledger/row-operations.ts'
 import { currentRegion } from '../budget/money/regions.ts'
@@ -23,10 +24,10 @@ export function createLedgerDoor({ pullBanks, beginNewChat }: AfterCalls): Ledge
     if (!Object.hasOwn(ledgerMethods, name)) throw new Error(`No budget method called ${name}`)
     const known = name as keyof LedgerMethods
     const method = ledgerMethods[known] as (...args: unknown[]) => unknown
-    refuseLongTexts(args.toSpliced(fileTextPlaces[name] ?? args.length, 1))
     const before = ledgerMoment()
     const region = currentRegion()
     try {
+      refuseLongTexts(args.toSpliced(fileTextPlaces[name] ?? args.length, 1))
       checkArguments(known, args)
       return method(...args)
     } catch (error) {
@@ -48,6 +49,7 @@ const longestText = 32_767
 const fileTextPlaces: Record<string, number> = { analyzeCsv: 0, importCsv: 1 }
 
 function refuseLongTexts(value: unknown): void {
-  if (typeof value === 'string' && value.length > longestText) throw new Error('That text is too long.')
+  if (typeof value === 'string' && value.length > longestText)
+    throw refusal('That text is too long.', '文字が長すぎます。短くしてください。')
   if (typeof value === 'object' && value !== null) Object.values(value).forEach(refuseLongTexts)
 }

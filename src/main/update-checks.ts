@@ -58,7 +58,8 @@ export function startUpdateChecks(desktop: Pick<Desktop, 'isPackaged' | 'loadUpd
 
 /** Looks for newer versions unless that was done lately. For each time that a window gains the focus, as one does when it opens. */
 export function checkWhenDue() {
-  if (Date.now() - lastTimedCheck > checkEveryMs) timedCheck()
+  // The clock can have been set back meanwhile.
+  if (Math.abs(Date.now() - lastTimedCheck) > checkEveryMs) timedCheck()
 }
 
 function timedCheck() {
@@ -93,7 +94,7 @@ async function runUpdateCheck(): Promise<UpdateRecord> {
   return setUpdateRecord({
     available,
     checkedAt: Date.now(),
-    error: answer?.error ?? updaterError ?? whyNone,
+    error: updaterError ?? answer?.error ?? whyNone,
   })
 }
 

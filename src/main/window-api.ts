@@ -1,4 +1,4 @@
-import { toldError } from '../bridge/told-error.ts'
+import { refusal, toldError } from '../bridge/told-error.ts'
 import { newestLedgerBackup } from '../budget/ledger/backups.ts'
 import type { PickedFile } from '../import/import-records.ts'
 import type { ChatSession } from '../llm/host/chat-session.ts'
@@ -113,7 +113,12 @@ export function windowApi({
       return listUnansweredQuestions()
     },
     async openExternal(address) {
-      if (!opensInSystem(address)) throw new Error('Only https and mailto links open from here.')
+      if (!opensInSystem(address)) {
+        throw refusal(
+          'Only https and mailto links open from here.',
+          'ここから開けるのは、httpsとmailtoのリンクだけです。',
+        )
+      }
       await desktop.openAddress(address)
     },
   }

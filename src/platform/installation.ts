@@ -86,9 +86,9 @@ export function installationOf(build: string) {
       if (onDisk()) rename('waiting', 'next')
     },
     keepWaiting: () => rename('next', 'waiting'),
-    /** For a build that only handed over to the one that runs already: that was no try. */
+    /** For a build that only handed over to the one that runs already: that was no try, even if that one has judged it. */
     tryAgain() {
-      if (named('tried') === running) rename('tried', 'next')
+      for (const mark of ['tried', 'retried']) if (named(mark) === running) rename(mark, 'next')
     },
 
     /** Unpacks the archive of a build in the workshop; once that is whole and written, the build is on the disk. */

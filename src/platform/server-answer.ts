@@ -1,4 +1,4 @@
-import { connectionFailure, serverRefusal } from '../bridge/server-failures.ts'
+import { connectionFailure, pageInstead, serverRefusal } from '../bridge/server-failures.ts'
 import { type Told, toldError } from '../bridge/told-error.ts'
 
 /** A server that said no: asking again soon gives the same. */
@@ -19,12 +19,7 @@ export async function askFor(address: URL, options: RequestInit): Promise<Respon
   })
   // The sign-in page of a hotel or a train, in the place of every file.
   const isPage = /^\s*text\/html\b/i.test(answer.headers.get('content-type') ?? '')
-  if (answer.ok && isPage) {
-    throw toldError({
-      en: `A web page answered in place of ${host}. Does this network want a sign-in?`,
-      ja: `${host}の代わりに、別のウェブページが応答しました。このネットワークへのサインインが必要かもしれません。`,
-    })
-  }
+  if (answer.ok && isPage) throw toldError(pageInstead(host))
   if (answer.ok) return answer
   const { status } = answer
   const told = serverRefusal(host, status)

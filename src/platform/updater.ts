@@ -5,6 +5,7 @@ import path from 'node:path'
 import { toldError } from '../bridge/told-error.ts'
 import { isNewerVersion } from '../bridge/version-order.ts'
 import type { UpdateDownload, Updater } from './desktop.ts'
+import { sizeOf } from './file-download.ts'
 import { hasRoomFor } from './free-space.ts'
 import type { Installation } from './installation.ts'
 import { fetchArchive, fetchManifest } from './update-download.ts'
@@ -27,8 +28,6 @@ export async function startUpdater(
     })
   }
   const { workshop, running } = installation
-  // What a download left that was killed.
-  await fs.rm(workshop, { recursive: true, force: true }).catch(() => {})
   installation.judgeLastTry()
 
   const events = new EventEmitter()
@@ -79,17 +78,23 @@ export async function startUpdater(
   }
 
   async function fetchBuild(manifest: UpdateManifest, signal: AbortSignal) {
-    const archive = path.join(workshop, 'archive')
+    const archive = path.join(workshop, manifest.sha256)
     const onProgress = (percent: number) => events.emit('progress', percent)
     try {
       // A copy that was moved while it runs would get half a new one in its old place, which nothing starts.
       await fs.access(installation.launcher)
       if (!hasRoomFor(manifest.size * unpackedSize, installation.folder)) throw toldError(noRoom)
       await fs.mkdir(workshop, { recursive: true })
+      for (const name of await fs.readdir(workshop)) {
+        if (name !== manifest.sha256) await fs.rm(path.join(workshop, name), { recursive: true, force: true })
+      }
       await fetchArchive(feed, manifest, archive, { signal, onProgress })
       await installation.install(archive, manifest.version, signal)
     } finally {
-      await fs.rm(workshop, { recursive: true, force: true }).catch(() => {})
+      const received = sizeOf(archive)
+      // Where the connection broke off, the next try goes on with what has come.
+      const goesOn = received > 0 && received < manifest.size && !signal.aborted
+      if (!goesOn) await fs.rm(workshop, { recursive: true, force: true }).catch(() => {})
     }
   }
 

@@ -62,9 +62,12 @@ test('however a connection ends, the person reads whose it was and what to do', 
   const { port } = closed.address() as AddressInfo
   await new Promise((resolve) => closed.close(resolve))
   await rejects(fetchWithTimeout(`http://127.0.0.1:${port}/`, {}, 60_000), /^Error: Could not reach/)
-  const expired = Object.assign(new Error('certificate has expired'), { code: 'CERT_HAS_EXPIRED' })
-  match(
-    connectionFailure(new TypeError('fetch failed', { cause: expired }), 'x').message,
-    /date of this machine/,
-  )
+  for (const code of [
+    'CERT_HAS_EXPIRED',
+    'UNABLE_TO_VERIFY_LEAF_SIGNATURE',
+    'ERR_SSL_WRONG_VERSION_NUMBER',
+  ]) {
+    const failure = new TypeError('fetch failed', { cause: Object.assign(new Error('x'), { code }) })
+    match(connectionFailure(failure, 'x').message, /date of this machine/, code)
+  }
 })

@@ -11,14 +11,15 @@ import { createKeychain } from '../../src/platform/keychain.ts'
 import { memoryKeyStore } from '../platform/memory-key-store.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
-type Seen = { path?: string; authorization?: string; body: string }
+type Seen = { path?: string; authorization?: string; language?: string; body: string }
 const seen: Seen[] = []
 let token: string
 /** What the server says next; null says nothing at all. */
 let answer: { status?: number; type?: string; body: string } | null
 const server = http.createServer(async (request, response) => {
   const body = (await Array.fromAsync(request)).join('')
-  seen.push({ path: request.url, authorization: request.headers.authorization, body })
+  const { authorization, 'accept-language': language } = request.headers
+  seen.push({ path: request.url, authorization, language, body })
   if (request.url === '/api/auth/device/register') {
     response.setHeader('content-type', 'application/json')
     response.end(JSON.stringify({ userId: 'u1', token }))
@@ -138,6 +139,14 @@ test('each failure says what it is', async () => {
     answer = said
     await rejects(api.status(), error)
   }
+})
+
+test('the server is asked for the language of the window, and named where it speaks for itself', async (t) => {
+  t.after(() => delete process.env.ORVEL_UI_LANG)
+  process.env.ORVEL_UI_LANG = 'ja'
+  answer = { status: 409, body: '{"message":"Busy."}' }
+  await rejects(start().status(), { told: { en: 'Busy.', ja: 'Orvelのサーバーから：Busy.' } })
+  equal(seen.at(-1)!.language, 'ja')
 })
 
 test('an answer longer than it may be is none', async () => {

@@ -94,8 +94,11 @@ test('a check that the updater fails goes to the server, and its reason stays', 
     events.emit('error', toldError(told('Not signed.')))
     throw new Error('Not signed.')
   }
-  await sharedUpdateCheck()
-  deepEqual(shown(), [['1.2.0', false, null, false], 'The update could not be fetched: Not signed.'])
+  for (const status of [200, 503]) {
+    fetches.mockImplementationOnce(async () => Response.json(newest, { status }))
+    await sharedUpdateCheck()
+    deepEqual(shown(), [['1.2.0', false, null, false], 'The update could not be fetched: Not signed.'])
+  }
   check = async () => {}
   equal((await sharedUpdateCheck()).error, null)
 })

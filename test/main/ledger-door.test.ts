@@ -240,3 +240,37 @@ test('an import that finds the disk full says so, and leaves no trace', () => {
   db.pragma('max_page_count = 1000000')
   equal(callFromPage('importCsv', ...file).inserted, 2000)
 })
+
+test('what is refused is told in the language of the window', (context) => {
+  context.after(() => delete process.env.ORVEL_UI_LANG)
+  const id = callFromPage('addTransaction', purchase)
+  const groceries = idOf('Groceries')
+  const group = callFromPage('createCategory', { name: 'Pets' }).id
+  callFromPage('createCategory', { name: 'Vet', parentId: group })
+  callFromPage('setAccount', 'Savings', 'savings', 5)
+  process.env.ORVEL_UI_LANG = 'ja'
+  const refusedCalls: [string, ...unknown[]][] = [
+    ['addTransaction', { ...purchase, amount: 1e15 }],
+    ['addTransaction', { ...purchase, name: 'x'.repeat(32_768) }],
+    ['splitTransaction', id, [{ amount: 5, categoryId: groceries }]],
+    ['splitTransaction', id, Array(2).fill({ amount: 5, categoryId: groceries })],
+    ['unsplitTransaction', id],
+    ['createCategory', { name: ' ' }],
+    ['createCategory', { name: 'Pets' }],
+    ['updateCategory', groceries, { name: 'Food' }],
+    ['updateCategory', group, { parentId: group }],
+    ['mergeCategories', group, groceries],
+    ['deleteCategory', idOf('Other')],
+    ['createRule', { merchantName: '!', categoryId: groceries }],
+    ['createRule', { merchantName: 'Market' }],
+    ['setAccount', ' ', 'checking', 5],
+    ['renameAccount', 'Everyday', 'Savings'],
+    ['saveGoal', { name: 'Trip', targetAmount: 0 }],
+    ['setIncome', '2026-03', -5],
+    ['importCsv', 'march.csv', 'a,b\n1,2', 'Everyday'],
+    ['setRegion', 'zz'],
+  ]
+  for (const call of refusedCalls) {
+    throws(() => callLedgerDoor(...call), /[ぁ-ん].*。$/, JSON.stringify(call).slice(0, 80))
+  }
+})

@@ -51,7 +51,7 @@ test('a launch that finds the place taken opens nothing, and one that cannot hav
 test('an application that cannot open its data ends as a failure, once the person has read why', async () => {
   fs.mkdirSync(path.join(root, 'broken/orvel-local.sqlite'), { recursive: true })
   const app = start(path.join(root, 'broken'))
-  deepEqual(await app.lines(2), ['window opened', 'box: unable to open database file.'])
+  deepEqual(await app.lines(2), ['window opened', 'box: it does not open. Look at its permissions.'])
   app.tell('another launch')
   app.tell('a button')
   equal(await app.code, 1)

@@ -131,6 +131,8 @@ test('checks come soon after the start, every 6 hours, and when a window gains f
   equal(await requests(() => t.mock.timers.tick(8000)), 0)
   equal(await requests(() => t.mock.timers.tick(6 * hour)), 1)
   equal(await requests(checkWhenDue), 0)
+  t.mock.timers.setTime(Date.now() - 7 * hour)
+  equal(await requests(checkWhenDue), 1)
   setUpdateChecks(false)
   equal(await requests(() => t.mock.timers.tick(7 * hour)), 0)
   equal(await requests(checkWhenDue), 0)

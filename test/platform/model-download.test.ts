@@ -82,6 +82,15 @@ test('a sign-in page in the place of the rest takes nothing away, and is no refu
   equal(fs.statSync(partial).size, 1000)
 })
 
+test('a disk that becomes full gets back what a download took of it', async (t) => {
+  const folder = temporaryFolder()
+  fs.writeFileSync(path.join(folder, 'hf_maker_small.gguf.part'), bytes.subarray(0, 1000))
+  const { createWriteStream } = fs
+  t.mock.method(fs, 'createWriteStream', () => createWriteStream('/dev/full'))
+  await rejects(fetchModel(model, folder, options(), await serve(sendRest)), { code: 'ENOSPC' })
+  deepEqual(fs.readdirSync(folder), [])
+})
+
 test('what is not the model that was meant is deleted, and a damaged file is fetched anew', async () => {
   const folder = temporaryFolder()
   const damaged = Buffer.from(bytes).fill(0, 0, 10)

@@ -34,15 +34,20 @@ export async function smallInstallation() {
   fs.writeFileSync(path.join(folder, 'builds/current'), '1.0.0\n')
   fs.writeFileSync(path.join(build, 'start'), workingStart, { mode: 0o755 })
 
-  /** What the feed holds, by name. A file of which only a part is sent never ends. */
-  const files = new Map<string, { body: Buffer; sent?: number }>()
+  /**
+   * What the feed holds, by name, and from which byte on it was asked for last. A file of which only a part is sent never
+   * ends.
+   */
+  const files = new Map<string, { body: Buffer; sent?: number; from?: number }>()
   const server = http.createServer((request, response) => {
     const file = files.get(path.basename(request.url!))
     // Or the connection would keep the test waiting at its end.
     response.setHeader('Connection', 'close')
-    if (!file) response.writeHead(404).end()
-    else if (file.sent) response.write(file.body.subarray(0, file.sent))
-    else response.end(file.body)
+    if (!file) return response.writeHead(404).end()
+    file.from = Number(/\d+/.exec(request.headers.range ?? '0')![0])
+    if (file.from > 0) response.writeHead(206)
+    if (file.sent) response.write(file.body.subarray(0, file.sent))
+    else response.end(file.body.subarray(file.from))
   })
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
   server.unref()

@@ -121,6 +121,18 @@ test('a build whose first start was cut short is tried once more, from the disk'
   }
 })
 
+test('a build that was opened twice at once, and came second, has lost no try', async () => {
+  const { folder, offer, update, launch } = await smallInstallation()
+  await offer('1.1.0', { start: '#!/bin/sh\nexit 0\n' })
+  await update()
+  for (const _ of [1, 2, 3]) {
+    launch()
+    // The one before it was faster, and finds a try of which nothing was heard.
+    deepEqual(await update(), ['downloaded 1.1.0'])
+    installationOf(path.join(folder, 'builds/1.1.0')).tryAgain()
+  }
+})
+
 test('a build that never shows a window is left alone, until a newer one comes', async () => {
   for (const cut of cutsShort) {
     const { folder, offer, update, launch } = await smallInstallation()
@@ -146,19 +158,23 @@ test('on a disk without room nothing is fetched', async (t) => {
   match((await update()).at(-1)!, /^There is not enough room on the disk/)
 })
 
-test('a copy that is killed while it fetches a build still starts, and fetches it again', async () => {
+test('a copy that ends while it fetches a build still starts, and fetches the rest', async () => {
   const { folder, files, source, offer, update, launch } = await smallInstallation()
   await offer('1.1.0')
   const archive = files.get('1.1.0.tar.gz')!
   files.set('1.1.0.tar.gz', { ...archive, sent: 100 })
   const copy = spawn(path.join(folder, 'orvel-local'), [source.feed, source.publicKey])
+  const workshop = path.join(folder, 'builds/.download')
   await once(copy.stdout, 'data')
+  await until(() =>
+    fs.readdirSync(workshop).some((name) => fs.statSync(path.join(workshop, name)).size === 100),
+  )
   copy.kill('SIGKILL')
   await once(copy, 'exit')
-  ok(fs.existsSync(path.join(folder, 'builds/.download')))
   deepEqual(launch(), ['1.0.0 started', '1.0.0 started'])
   files.set('1.1.0.tar.gz', archive)
   await update()
+  equal(archive.from, 100)
   equal(launch().at(-1), '1.1.0 started')
 })
 

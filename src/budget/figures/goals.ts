@@ -1,4 +1,5 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
+import { refusal } from '../../bridge/told-error.ts'
 import { ledgerDb } from '../ledger/ledger-file.ts'
 import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
@@ -75,10 +76,10 @@ export function listGoals(all = false): Goal[] {
 /** Stores a new goal, or every field of the one that has the input's id. */
 export function saveGoal(input: GoalInput): Goal {
   const name = input.name?.trim()
-  if (!name) throw new Error('A goal needs a name')
+  if (!name) throw refusal('A goal needs a name', '貯蓄目標には名前が必要です。')
   const target = roundToUnit(input.targetAmount)
   if (!Number.isFinite(input.targetAmount) || target <= 0) {
-    throw new Error('A goal needs a target above zero')
+    throw refusal('A goal needs a target above zero', '目標額は0より大きくしてください。')
   }
   const columns = {
     id: input.id ?? null,
@@ -94,7 +95,7 @@ export function saveGoal(input: GoalInput): Goal {
   const saved = ledgerDb()
     .prepare<[typeof columns], GoalRow>(columns.id === null ? insertGoal : updateGoal)
     .get(columns)
-  if (saved === undefined) throw new Error('That goal is gone.')
+  if (saved === undefined) throw refusal('That goal is gone.', 'この貯蓄目標は、もうありません。')
   return goalProgress(saved, todayIso())
 }
 

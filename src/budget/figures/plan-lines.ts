@@ -1,3 +1,4 @@
+import { refusal } from '../../bridge/told-error.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { inLedgerTransaction, ledgerDb } from '../ledger/ledger-file.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
@@ -117,7 +118,8 @@ export function copyLines(fromBudget: number, toBudget: number): number {
 
 /** Stores the planned income of a month. */
 export function setIncome(month: string, income: number): BudgetRow {
-  if (!Number.isFinite(income) || income < 0) throw new Error('Planned income must be zero or more.')
+  if (!Number.isFinite(income) || income < 0)
+    throw refusal('Planned income must be zero or more.', '収入は0以上の金額で入力してください。')
   return inLedgerTransaction(
     () =>
       ledgerDb()

@@ -1,3 +1,4 @@
+import { refusal } from '../../bridge/told-error.ts'
 import { resolveCategory } from '../names/taxonomy.ts'
 import {
   categoryUsage,
@@ -43,9 +44,13 @@ export function createCategory(wanted: NewCategory): CategoryRecord {
   const parentId = wanted.parentId ?? null
   refuseTakenName(name, parentId)
   const group = parentId === null ? null : categoriesById().get(parentId)
-  if (group === undefined) throw new Error('That parent category does not exist')
+  if (group === undefined)
+    throw refusal('That parent category does not exist', 'そのグループは、もうありません。')
   if (group && group.parentId !== null) {
-    throw new Error('Categories go two levels deep. Pick a top-level group as the parent.')
+    throw refusal(
+      'Categories go two levels deep. Pick a top-level group as the parent.',
+      'カテゴリは2階層までです。いちばん上のグループを選んでください。',
+    )
   }
   const id = changeCategories(() => {
     // A new category Pets in the group Pets is itself the one that takes the group's rows.
@@ -73,7 +78,7 @@ function changeCategories<Result>(work: () => Result): Result {
 
 function usableName(name: string): string {
   const trimmed = name.trim()
-  if (trimmed === '') throw new Error('A category needs a name')
+  if (trimmed === '') throw refusal('A category needs a name', 'カテゴリには名前が必要です。')
   return trimmed
 }
 
@@ -81,7 +86,12 @@ function refuseTakenName(name: string, parentId: number | null, ownId?: number):
   const isTaken = flatCategories().some(
     (category) => category.parentId === parentId && category.id !== ownId && isSameName(category.name, name),
   )
-  if (isTaken) throw new Error(`There is already a category called ${name} there`)
+  if (isTaken) {
+    throw refusal(
+      `There is already a category called ${name} there`,
+      `「${name}」というカテゴリが、そこにすでにあります。`,
+    )
+  }
 }
 
 /** Moves what is filed on a group itself to its "Other" leaf, and makes that leaf when it is missing. */
@@ -120,11 +130,12 @@ function insertCategory(
 /** Changes the given fields of a category and leaves the others. */
 export function updateCategory(id: number, changes: CategoryChanges): CategoryRecord {
   const category = categoriesById().get(id)
-  if (!category) throw new Error('That category does not exist')
+  if (!category) throw refusal('That category does not exist', 'そのカテゴリは、もうありません。')
   const name = changes.name === undefined ? category.name : usableName(changes.name)
   if (category.isSystem && name !== category.name) {
-    throw new Error(
+    throw refusal(
       'Built-in categories keep their names so the shared taxonomy stays recognisable. Archive it and add your own instead.',
+      '標準のカテゴリの名前は変更できません。アーカイブして、自分のカテゴリを追加してください。',
     )
   }
   const parentId = changes.parentId === undefined ? category.parentId : changes.parentId
@@ -160,12 +171,20 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
 }
 
 function refuseParent(id: number, parentId: number): void {
-  if (parentId === id) throw new Error('A category cannot be its own parent')
+  if (parentId === id) {
+    throw refusal(
+      'A category cannot be its own parent',
+      'カテゴリを、そのカテゴリ自身の中には入れられません。',
+    )
+  }
   if (categoriesById().get(parentId)?.parentId !== null) {
-    throw new Error('Pick a top-level group as the parent')
+    throw refusal('Pick a top-level group as the parent', 'いちばん上のグループを選んでください。')
   }
   if (flatCategories().some((category) => category.parentId === id)) {
-    throw new Error('Move the children out first. Categories go two levels deep.')
+    throw refusal(
+      'Move the children out first. Categories go two levels deep.',
+      '先に、中のサブカテゴリを移してください。カテゴリは2階層までです。',
+    )
   }
 }
 
@@ -177,19 +196,25 @@ export function deleteCategory(
   const targetId = reassignTo ?? null
   const { transactions } = categoryUsage(id)
   if (transactions > 0 && targetId === null) {
-    throw new Error(`${transactions} transactions use this category. Choose where they should go.`)
+    throw refusal(
+      `${transactions} transactions use this category. Choose where they should go.`,
+      `このカテゴリには明細が${transactions}件あります。移動先を選んでください。`,
+    )
   }
   const category = categoriesById().get(id)
   if (category?.isSystem && category.name === 'Other' && targetId === null) {
     // Whatever an import cannot place would count nowhere.
-    throw new Error('What fits nowhere else is counted under Other, so it has to stay. Archive it instead.')
+    throw refusal(
+      'What fits nowhere else is counted under Other, so it has to stay. Archive it instead.',
+      'ほかに当てはまらない明細はここに入るため、このカテゴリは削除できません。代わりにアーカイブしてください。',
+    )
   }
   const childIds = flatCategories()
     .filter(({ parentId }) => parentId === id)
     .map((child) => child.id)
   const deletedIds = deleteChildren ? [...childIds, id] : [id]
   if (targetId !== null && (deletedIds.includes(targetId) || !categoriesById().has(targetId))) {
-    throw new Error('Pick a different category to move them to')
+    throw refusal('Pick a different category to move them to', '移動先には、別のカテゴリを選んでください。')
   }
   changeCategories(() => {
     if (!deleteChildren) for (const childId of childIds) updateCategory(childId, { parentId: null })
@@ -205,13 +230,16 @@ export function deleteCategory(
 
 /** Joins a category to another: its rows, rules and targets move there, and it goes for good. */
 export function mergeCategories(id: number, targetId: number): { movedTransactions: number } {
-  if (id === targetId) throw new Error('Pick two different categories')
+  if (id === targetId) throw refusal('Pick two different categories', '別々のカテゴリを2つ選んでください。')
   const categories = categoriesById()
   if (!categories.has(id) || !categories.has(targetId)) {
-    throw new Error('One of those categories does not exist')
+    throw refusal('One of those categories does not exist', 'どちらかのカテゴリは、もうありません。')
   }
   if (flatCategories().some(({ parentId }) => parentId === id)) {
-    throw new Error('Move or delete the children first. Only leaf categories can be merged.')
+    throw refusal(
+      'Move or delete the children first. Only leaf categories can be merged.',
+      '先に、中のサブカテゴリを移すか削除してください。グループは統合できません。',
+    )
   }
   const movedTransactions = changeCategories(() => {
     const moved = moveRows(id, targetId)

@@ -188,10 +188,15 @@ function readInstead(file: string, failure: unknown) {
     addTextFunctions(copy.db)
     return copy
   } catch (error) {
-    const why = errorMessage(error)
+    const why = hasCode(error, 'SQLITE_CANTOPEN')
+      ? {
+          en: 'it does not open. Look at its permissions.',
+          ja: '開けないため、アクセス権を確認してください。',
+        }
+      : { en: 'it is damaged, or no ledger.', ja: '壊れているか、家計簿のファイルではありません。' }
     const told = {
-      en: `The ledger file ${file} cannot be read: ${why}.`,
-      ja: `家計簿のファイル${file}を読み取れません（${why}）。`,
+      en: `The ledger file ${file} cannot be read: ${why.en}`,
+      ja: `家計簿のファイル${file}を読み取れません。${why.ja}`,
     }
     throw toldError(told, { cause: failure })
   }

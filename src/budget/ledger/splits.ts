@@ -1,3 +1,4 @@
+import { refusal } from '../../bridge/told-error.ts'
 import { currencyDecimals } from '../money/money-style.ts'
 import { leafCategoryId } from './category-list.ts'
 import { earlierFiling, noteFiling } from './earlier-filings.ts'
@@ -14,9 +15,11 @@ export type SplitResult = { parent: TransactionRow; children: TransactionRow[] }
 /** Splits a row into parts, which from then on stand for it in lists and figures. */
 export function splitTransaction(id: number, parts: readonly SplitPart[]): SplitResult {
   const row = getTransaction(id)
-  if (!row) throw new Error('Transaction not found')
-  if (row.is_split_parent === 1) throw new Error('That transaction is already split')
-  if (row.parent_transaction_id !== null) throw new Error('A split part cannot be split again')
+  if (!row) throw refusal('Transaction not found', 'その明細は、もうありません。')
+  if (row.is_split_parent === 1)
+    throw refusal('That transaction is already split', 'その明細は、すでに分割されています。')
+  if (row.parent_transaction_id !== null)
+    throw refusal('A split part cannot be split again', '分割した内訳を、さらに分割することはできません。')
   checkAmounts(row, parts)
 
   return inLedgerTransaction(() => {
@@ -44,16 +47,17 @@ export function splitTransaction(id: number, parts: readonly SplitPart[]): Split
 }
 
 function checkAmounts(row: TransactionRow, parts: readonly SplitPart[]) {
-  if (parts.length < 2) throw new Error('A split needs at least two parts')
+  if (parts.length < 2) throw refusal('A split needs at least two parts', '2つ以上の内訳に分けてください。')
   if (!parts.every(({ amount }) => typeof amount === 'number' && amount > 0)) {
-    throw new Error('Every part must be more than zero')
+    throw refusal('Every part must be more than zero', '内訳の金額は、どれも0より大きくしてください。')
   }
   const decimals = Math.max(2, currencyDecimals())
   const sum = parts.reduce((total, part) => total + part.amount, 0)
   const whole = Math.abs(row.amount)
   if (Math.abs(sum - whole) > 0.5 / 10 ** decimals) {
-    throw new Error(
+    throw refusal(
       `The parts add up to ${sum.toFixed(decimals)}, but the transaction is ${whole.toFixed(decimals)}`,
+      `内訳の合計は${sum.toFixed(decimals)}ですが、明細の金額は${whole.toFixed(decimals)}です。`,
     )
   }
 }
@@ -61,7 +65,8 @@ function checkAmounts(row: TransactionRow, parts: readonly SplitPart[]) {
 /** Makes a split row whole again, filed as it was, else as its first part is. It is hidden when every part was. */
 export function unsplitTransaction(id: number): TransactionRow {
   const row = getTransaction(id)
-  if (row?.is_split_parent !== 1) throw new Error('That transaction is not split')
+  if (row?.is_split_parent !== 1)
+    throw refusal('That transaction is not split', 'その明細は分割されていません。')
   return inLedgerTransaction(() => {
     const parts = splitChildren(id)
     const { category_id, type } = earlierFiling(id) ?? parts[0] ?? row

@@ -86,6 +86,7 @@ export function answerWithin(mostComputingMs: number): AnswerChatTurn {
     await stopHeard
     const thread = runningThread()
     let isOver = false
+    let isTooMuch = false
     const end = () => {
       isOver = true
     }
@@ -95,23 +96,30 @@ export function answerWithin(mostComputingMs: number): AnswerChatTurn {
     }
     signal.addEventListener('abort', stop)
 
-    async function computesTooLong(): Promise<null> {
+    async function endWhenTooMuch() {
       const rows = llmState.read().ledger?.transactions ?? 0
-      const most = mostComputingMs * (thread.isWarm ? 1 : 5) * Math.max(1, rows / usualRows)
-      const before = await thread.computedMs()
+      const usual = mostComputingMs * Math.max(1, rows / usualRows)
+      let last = (await thread.computedMs()) + usual * (thread.isWarm ? 1 : 5)
       while (!isOver) {
         await setTimeout(lookEveryMs)
-        if (isOver || (await thread.computedMs()) - before < most) continue
-        restart(thread)
-        break
+        const computed = await thread.computedMs()
+        // The person wants to go on.
+        if (signal.aborted) last = Math.min(last, computed + usual)
+        if (isOver || computed < last) continue
+        isTooMuch = true
+        return restart(thread)
       }
-      return null
     }
 
     try {
       await thread.remote.follow(applicationNow())
       signal.throwIfAborted()
-      return await Promise.race([thread.remote.answer(history, question, edit), computesTooLong()])
+      // Its time cannot be told any more where the thread has ended, and the answer with it.
+      endWhenTooMuch().catch(() => {})
+      return await thread.remote.answer(history, question, edit)
+    } catch (error) {
+      if (isTooMuch) return null
+      throw error
     } finally {
       // One that was stopped may still be computing.
       if (!signal.aborted) end()

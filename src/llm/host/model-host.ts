@@ -138,7 +138,8 @@ export function createModelHost(
     start,
     /** For each moment at which a connection may be back. */
     retry() {
-      if (Date.now() - lastStart >= retryAfterMs) start()
+      // The clock can have been set back meanwhile.
+      if (Math.abs(Date.now() - lastStart) >= retryAfterMs) start()
     },
     /** The person wants the models after all. */
     startAnyway(): Promise<void> {

@@ -1,6 +1,6 @@
 import fs from 'node:fs/promises'
 import path from 'node:path'
-import { digestOf } from '../../platform/model-download.ts'
+import { digestOf } from '../../platform/file-download.ts'
 
 /** What has been learned about messages and answers. It ships with the application; `training/` makes it. */
 export const readerFolder: string = path.join(import.meta.dirname, '../../../data/reader')

@@ -98,8 +98,18 @@ function goTo({ changes, region, records, embedding, model, hasReader }: Applica
   for (const [name, fields] of records) keptRecords.set(name, fields)
   setEmbeddingRuntime(embedding === 'loaded' ? { embed: remote.embed } : null, embedding)
   loadedModels.model = model && { ...model, countTokens: remote.countTokens, write: reader.write }
-  loadedModels.readMessage = hasReader ? remote.readMessage : null
-  loadedModels.readAnswers = remote.readAnswers
+  loadedModels.readMessage = hasReader ? unlessStopped(remote.readMessage) : null
+  loadedModels.readAnswers = unlessStopped(remote.readAnswers)
+}
+
+/** An answer that was stopped while a model read for it takes no more of the next one's time. */
+function unlessStopped<Texts extends unknown[], Read>(read: (...texts: Texts) => Promise<Read>) {
+  return async (...texts: Texts): Promise<Read> => {
+    const { signal } = stopControl
+    const said = await read(...texts)
+    signal.throwIfAborted()
+    return said
+  }
 }
 
 /** Only the main thread writes the ledger. An answer's figures are read in one go, so this thread waits. */

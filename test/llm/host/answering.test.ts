@@ -3,6 +3,7 @@ import { after, test } from 'node:test'
 import { budgetOfMonth, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
 import { answerWithin, endAnswering } from '../../../src/llm/host/answering.ts'
 import { loadedModels } from '../../../src/llm/host/loaded-models.ts'
+import { loadMessageReader } from '../../../src/llm/host/message-reader.ts'
 import type { WritingModel } from '../../../src/platform/model-runtime.ts'
 import { idOf, storeRow } from '../../budget/figures/stored-rows.ts'
 import { openFreshLedger } from '../../budget/fresh-ledger.ts'
@@ -79,6 +80,7 @@ test('a stopped answer ends where it is, and the next one waits for no new threa
   const count = () => void threads++
   process.on('worker', count)
   t.after(() => process.off('worker', count))
+  const read = await loadMessageReader()
   const asked: string[] = []
   for (const question of [
     'groceries in April 2026',
@@ -89,7 +91,7 @@ test('a stopped answer ends where it is, and the next one waits for no new threa
     loadedModels.readMessage = async (message) => {
       asked.push(message)
       control.abort()
-      throw new Error('Nobody waits for this.')
+      return read(message)
     }
     await rejects(ask(question, control.signal), { name: 'AbortError' })
   }
