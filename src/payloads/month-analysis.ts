@@ -3,6 +3,7 @@ import { mean } from '../budget/figures/averages.ts'
 import { type Forecast, forecastMonths } from '../budget/figures/forecast.ts'
 import { flowRows, rowsBetween } from '../budget/figures/ledger-rows.ts'
 import { budgetMonth } from '../budget/figures/month-plan.ts'
+import { regularIncome } from '../budget/figures/monthly-income.ts'
 import { type MonthlyRepeat, monthlyRepeats } from '../budget/figures/monthly-repeats.ts'
 import { flowsOf, sum } from '../budget/figures/spending.ts'
 import {
@@ -34,7 +35,7 @@ export type MonthAnalysis = {
   /** Always built around today's month. */
   projection: Forecast
   expected: ExpectedSpend
-  /** The part of the income that was kept, in percent; null without a finished month that had income. */
+  /** The part of the income that comes every month that was kept, in percent; null without a finished month that had some. */
   savingsRate: { rate: number | null; completedMonths: number }
   flow: MoneyFlowGraph
   /** Charges that came about a month apart, and may become known bills. */
@@ -99,8 +100,15 @@ export function expectedSpend(month: string, { months }: Pick<Forecast, 'months'
 function averageSavingsRate(shown: string, cashflow: readonly CashFlowMonth[]): MonthAnalysis['savingsRate'] {
   const lastFinished = addMonths(currentMonth(), -1)
   const averaged = averagedMonths(cashflow[0].month, shown < lastFinished ? shown : lastFinished)
-  const completed = cashflow.filter(({ month, income }) => averaged.includes(month) && income > 0)
-  const rates = completed.map(({ income, net }) => net / income)
+  const completed = cashflow.filter(({ month }) => averaged.includes(month))
+  const rows = flowRows(monthStart(cashflow[0].month), monthEnd(shown))
+  const incomes = regularIncome(
+    rows,
+    completed.map(({ month }) => month),
+  )
+  const rates = completed.flatMap(({ expenses, refundCredit }, at) => {
+    return incomes[at] > 0 ? (incomes[at] + refundCredit - expenses) / incomes[at] : []
+  })
   const rate = rates.length > 0 ? Math.round(mean(rates) * 1000) / 10 + 0 : null
   return { rate, completedMonths: rates.length }
 }

@@ -280,7 +280,8 @@ const japaneseMonths = {
     income: 699550,
     moneyOut: 102324,
     refunded: 1980,
-    savingsRate: 85.4,
+    // The bonus is no income of a usual month.
+    savingsRate: 64.4,
     groups: { Housing: 98000, Services: 3180, 'Food & Dining': 1120, 'Fees & Charges': 24 },
     transactions: 14,
     internal: 5,

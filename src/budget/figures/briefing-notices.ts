@@ -4,7 +4,7 @@ import { formatAmount } from '../money/money-format.ts'
 import { knownMerchantText } from '../names/known-merchants.ts'
 import type { MonthBriefing } from './briefing.ts'
 import type { GroupMove } from './briefing-months.ts'
-import { mostListPrices } from './briefing-streams.ts'
+import type { BriefingStream } from './briefing-streams.ts'
 import { type NoticeTexts, noticeTextsIn } from './notice-texts.ts'
 
 /** Something in a month that is worth a look, with a question about it. */
@@ -68,17 +68,17 @@ const notices: readonly Notice[] = [
   },
 
   function price({ month, streams }, _today, texts) {
-    const stream = streams.find(({ priceSince }) => priceSince !== null && monthOf(priceSince) === month)
-    if (!stream || stream.priceFrom === null) return null
-    const { merchant, amount, priceFrom, prices, cadence, lastDate } = stream
-    const [now, before] = [amount, priceFrom].map(formatAmount)
-    const varies = prices > mostListPrices
-    const change = varies ? 'varies' : amount > priceFrom ? 'up' : 'down'
+    const stream = streams.find((each) => isDearerOrCheaper(each, month))
+    if (!stream) return null
+    const { merchant, amount, steps, usual, cadence, lastDate } = stream
+    const priceBefore = steps ? steps.at(-2)!.price : usual
+    const [now, before] = [amount, priceBefore].map(formatAmount)
+    const change = !steps ? 'varies' : amount > priceBefore ? 'up' : 'down'
     return {
       id: `price-${merchant}`,
       kind: 'price',
       title: texts.price.title(merchant, change),
-      body: varies ? texts.price.varies(now, lastDate, before) : texts.price.moved(before, now, cadence),
+      body: steps ? texts.price.moved(before, now, cadence) : texts.price.varies(now, lastDate, before),
       ask: `Show ${merchant} by month`,
     }
   },
@@ -169,19 +169,24 @@ const notices: readonly Notice[] = [
       .filter(({ nextDate }) => today <= nextDate && daysBetween(today, nextDate) <= 10)
       .sort((one, other) => other.amount - one.amount)
     if (!inProgress || !next) return null
-    const { merchant, nextDate, lastDate, lastAmount, amount, cadence, variable, prices } = next
-    const varies = variable || prices > mostListPrices
+    const { merchant, nextDate, lastDate, amount, cadence, steps } = next
     return {
       id: `due-${merchant}`,
       kind: 'renewal',
       title: texts.renewal.title(merchant, nextDate),
-      body: varies
-        ? texts.renewal.varies(formatAmount(lastAmount), lastDate)
-        : texts.renewal.steady(formatAmount(amount), cadence, lastDate),
+      body: steps
+        ? texts.renewal.steady(formatAmount(amount), cadence, lastDate)
+        : texts.renewal.varies(formatAmount(amount), lastDate),
       ask: `Show ${merchant} by month`,
     }
   },
 ]
+
+/** Whether a charge got another price in a month. One that varies is news when it is above all those of a year. */
+function isDearerOrCheaper({ steps, isPeak, lastDate }: BriefingStream, month: string): boolean {
+  const since = steps ? steps.length > 1 && steps.at(-1)!.since : isPeak && lastDate
+  return since !== false && monthOf(since) === month
+}
 
 /** What made a group change: in one for all that is not filed, the largest merchant says more than its name. */
 function behind({ name, merchants: [first] }: GroupMove): string {

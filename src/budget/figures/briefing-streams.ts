@@ -1,135 +1,118 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
+import { merchantText } from '../names/display-name.ts'
+import { median } from './averages.ts'
 import { nextAfter } from './cadences.ts'
 import { type Rows, spendRows } from './ledger-rows.ts'
 import { isMonthApart, namesFeeOrTax } from './monthly-repeats.ts'
 import { firstSeenByMerchant } from './new-merchants.ts'
-import { atLastPrice, chargeKeyOf, isFlexible } from './recurring.ts'
-import { endedTest, isRepeated, type RecurringStream, recurringStreams } from './recurring-streams.ts'
+import { type PriceStep, priceSteps } from './price-steps.ts'
+import { chargeKeyOf, isFlexible, type RecurringCharge } from './recurring.ts'
+import { endedTest, isRepeated, recurringStreams } from './recurring-streams.ts'
 
 /** A charge that repeats and has not ended. */
 export type BriefingStream = {
   merchant: string
-  /** What it costs next. */
+  /** What it costs now. */
   amount: number
   /** The same by the month. */
   monthly: number
   /** In small letters: "monthly". */
   cadence: string
-  /** How many charges were seen. */
+  periodDays: number
+  /** How many charges were seen, and since when. */
   count: number
+  firstDate: string
   lastDate: string
-  lastAmount: number
+  /** The day of the charge before the last one. */
+  otherDate: string
   nextDate: string
-  /** The price before it moved, and the day of the first charge at the new one. */
-  priceFrom: number | null
-  priceSince: string | null
+  /** Its prices, the newest last; null for one that is another amount each time. */
+  steps: readonly PriceStep[] | null
+  /** The middle one of its charges. */
+  usual: number
+  /** Whether it is another amount each time, and the last one was above all others of a year. */
+  isPeak: boolean
   category: string | null
-  /** How many different prices there were. */
-  prices: number
-  /** A bill whose amount varies. */
-  variable: boolean
+  /** Seen too few times to be sure. */
+  provisional: boolean
+}
+
+/** What repeats as of a day, the largest charge first. */
+export const briefingStreams = keptForLedger((asOf: string): readonly BriefingStream[] => {
+  return runningCharges(asOf).map(streamOf)
+})
+
+/** A repeating charge as it is told. */
+export function streamOf({ rows, steps, provisional, ...charge }: RunningCharge): BriefingStream {
+  const latest = rows.at(-1)!
+  const usual = median(rows.map(({ amount }) => -amount))
+  return {
+    merchant: latest.display,
+    amount: roundMoney(charge.chargeAmount),
+    monthly: roundMoney(charge.monthlyAmount),
+    cadence: charge.cadence.toLowerCase(),
+    periodDays: charge.periodDays,
+    count: rows.length,
+    firstDate: rows[0].date,
+    lastDate: charge.lastDate,
+    otherDate: charge.otherDate,
+    nextDate: nextAfter(charge.lastDate, charge),
+    steps,
+    usual: roundMoney(usual),
+    isPeak: steps === null && isPeak(rows, usual),
+    category: latest.category?.name ?? null,
+    provisional,
+  }
+}
+
+/** A power bill is a tenth above its middle each winter. One above all those of a year is news. */
+function isPeak(rows: Rows, usual: number): boolean {
+  const latest = rows.at(-1)!
+  const isYearKnown = daysBetween(rows[0].date, latest.date) >= 350
+  const isHighest = rows.every((row) => row === latest || latest.amount < row.amount)
+  return isYearKnown && isHighest && -latest.amount >= 1.1 * usual
+}
+
+type RunningCharge = RecurringCharge & {
   /** Seen too few times to be sure. */
   provisional: boolean
   /** Whether its merchant charges nothing else. */
   isAll: boolean
 }
 
-/** What repeats as of a day, the largest charge first. */
-export const briefingStreams = keptForLedger((asOf: string): readonly BriefingStream[] => {
+/** The same with the rows behind it. */
+export const runningCharges = keptForLedger((asOf: string): readonly RunningCharge[] => {
   const found = recurringStreams(asOf)
-  const known = new Set(found.map(({ charge }) => charge.key))
+  const known = new Set(found.map(({ key }) => key))
   const running = found.filter(({ hasEnded }) => !hasEnded)
-  return [...running.map(detectedStream), ...provisionalStreams(asOf, known)].sort(
-    (one, other) => other.amount - one.amount,
-  )
+  return [
+    ...running.map((charge) => ({ ...charge, provisional: false })),
+    ...provisionalCharges(asOf, known),
+  ].sort((one, other) => other.chargeAmount - one.chargeAmount)
 })
 
-function detectedStream({ charge, rows, isAll }: RecurringStream): BriefingStream {
-  const { chargeAmount, monthlyAmount } = atLastPrice(charge)
-  const charges = rows.filter(({ amount }) => amount < 0)
-  const amounts = charges.map(({ amount }) => -amount)
-  const move = charge.variable ? null : priceMove(charges, charge.chargeAmount)
-  const latest = rows.at(-1)!
-  return {
-    merchant: latest.display,
-    amount: roundMoney(chargeAmount),
-    monthly: roundMoney(monthlyAmount),
-    cadence: charge.cadence.toLowerCase(),
-    count: charge.occurrences,
-    lastDate: charge.lastDate,
-    lastAmount: roundMoney(charge.lastAmount),
-    nextDate: nextAfter(charge.lastDate, charge),
-    priceFrom: move && roundMoney(move.from),
-    priceSince: move && charges[move.since].date,
-    category: latest.category?.name ?? null,
-    prices: new Set(amounts.map(roundMoney)).size,
-    variable: charge.variable,
-    provisional: false,
-    isAll,
-  }
-}
-
-/** With more prices than this there is no price list behind them: the amount goes up and down. */
-export const mostListPrices = 3
-
-/** A few cents more are the exchange rate of a day. */
-export function isSamePrice(one: number, other: number): boolean {
-  return Math.abs(one - other) < Math.max(0.5, 0.005 * one)
-}
-
-/** From which price the last one moved, and the place of the first charge at the new one; null when it did not. */
-function priceMove(charges: Rows, usual: number): { from: number; since: number } | null {
-  const amounts = charges.map(({ amount }) => -amount)
-  const last = amounts.at(-1)!
-  const latest = amounts.length - 1
-  if (new Set(amounts.map(roundMoney)).size > mostListPrices) {
-    // A power bill is a tenth above its middle each winter. A price above all those of a year is news.
-    const isYearKnown = daysBetween(charges[0].date, charges[latest].date) >= 350
-    const isHighest = amounts.slice(0, -1).every((amount) => amount < last)
-    return isYearKnown && isHighest && last >= 1.1 * usual ? { from: usual, since: latest } : null
-  }
-  const place = amounts.findLastIndex((amount) => !isSamePrice(amount, last))
-  if (place < 0) return null
-  // What is topped up by 20, then 40, then 20 again has no price. Nor has one charge, but for a renewal once a year.
-  const from = amounts[place]
-  const isSteady = amounts[place - 1] === from || amounts.length === 2
-  return isSteady && !amounts.slice(0, place).includes(last) ? { from, since: place + 1 } : null
-}
-
 /** What came twice, a month apart, at one price: too few times to be found above. */
-function provisionalStreams(asOf: string, known: ReadonlySet<string>): BriefingStream[] {
+function provisionalCharges(asOf: string, known: ReadonlySet<string>): RunningCharge[] {
   const charges = spendRows(addDays(asOf, -365), asOf).filter(({ amount }) => amount < 0)
   const hasEnded = endedTest(asOf)
   return [...Map.groupBy(charges, ({ display }) => display)].flatMap(([merchant, rows]) => {
     if (rows.length !== 2 || !isRepeated(rows) || firstSeenByMerchant().get(merchant)! < rows[0].date)
       return []
-    const latest = rows[1]
+    const [{ date: otherDate }, latest] = rows
+    const key = chargeKeyOf(latest)
     const mayRepeat =
       !isFlexible(latest) && !namesFeeOrTax(merchant) && !namesFeeOrTax(latest.category?.name ?? '')
-    if (!mayRepeat || known.has(chargeKeyOf(latest))) return []
-    const { date: lastDate, account, category } = latest
-    const otherDate = rows[0].date
-    const gap = daysBetween(otherDate, lastDate)
-    if (!isMonthApart(gap) || hasEnded({ lastDate, periodDays: gap }, account)) return []
-    const amount = roundMoney(-latest.amount)
+    if (!mayRepeat || known.has(key)) return []
+    const { date: lastDate, account } = latest
+    const periodDays = daysBetween(otherDate, lastDate)
+    if (!isMonthApart(periodDays) || hasEnded({ lastDate, periodDays }, account)) return []
+    const amount = -latest.amount
     return {
-      merchant,
-      amount,
-      monthly: amount,
-      cadence: 'monthly',
-      count: 2,
-      lastDate,
-      lastAmount: amount,
-      nextDate: nextAfter(lastDate, { cadence: 'monthly', lastDate, otherDate, periodDays: gap }),
-      priceFrom: null,
-      priceSince: null,
-      category: category?.name ?? null,
-      prices: new Set(rows.map((row) => row.amount)).size,
-      variable: false,
-      provisional: true,
-      isAll: true,
+      ...{ merchant: merchantText(latest), key, rows, cadence: 'Monthly', periodDays, lastDate, otherDate },
+      ...{ chargeAmount: amount, monthlyAmount: amount, steps: priceSteps(rows) },
+      ...{ provisional: true, isAll: true },
     }
   })
 }

@@ -15,7 +15,7 @@ export const cadences: ReadonlyMap<string, { words: string; aYear: number }> = n
   ['yearly', { words: 'a year', aYear: 1 }],
 ])
 
-/** What tells when a charge comes next: its last day, and the one before that or behind it. */
+/** What tells when a charge comes next: its last day, and the one before that. */
 type Rhythm = { cadence: string; lastDate: string; otherDate: string; periodDays: number }
 
 /**
@@ -33,6 +33,15 @@ export function nextAfter(date: string, { cadence, lastDate, otherDate, periodDa
     return days.sort().find((day) => day > date)!
   }
   return aYear > 12 ? addDays(date, periodDays) : sameDayIn(addMonths(month, 12 / aYear), lastDate)
+}
+
+/** When what has a rhythm comes again, from one day to another. The ledger may end before today, so some days are over. */
+export function datesAhead(rhythm: Rhythm, from: string, to: string): string[] {
+  const dates: string[] = []
+  for (let date = nextAfter(rhythm.lastDate, rhythm); date <= to; date = nextAfter(date, rhythm)) {
+    if (from <= date) dates.push(date)
+  }
+  return dates
 }
 
 const cadenceBands: (Schedule & { from: number; to: number })[] = [

@@ -1,17 +1,9 @@
 import { addDays, addMonths, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { displayMerchant } from '../names/display-name.ts'
-import { type Cadence, comesEachMonth, lateDays, nextAfter } from './cadences.ts'
-import { type LedgerRow, newestDays, type Rows } from './ledger-rows.ts'
-import {
-  activeCharges,
-  atLastPrice,
-  chargeKeyOf,
-  detectRecurring,
-  isNearPrice,
-  type RecurringCharge,
-} from './recurring.ts'
-import { recurringStreams } from './recurring-streams.ts'
+import { type Cadence, datesAhead, lateDays } from './cadences.ts'
+import { type LedgerRow, newestDays } from './ledger-rows.ts'
+import { chargeKeyOf, type RecurringCharge } from './recurring.ts'
 import { isSpending, sum } from './spending.ts'
 
 export type UpcomingBill = { date: string; merchant: string; amount: number; cadence: Cadence }
@@ -29,40 +21,11 @@ export type ForecastBill = {
   categoryName: null
 }
 
-/** A bill that still runs, at the price at which it comes next. */
-export type RunningBill = RecurringCharge & {
-  latest: LedgerRow
-  /** Whether its merchant charges nothing else. */
-  isAll: boolean
-}
-
-/**
- * Finds the bills among charges that run on a day, the largest a month first, then those that come too seldom to show in
- * these.
- */
-export function runningBills(charges: Rows, day: string): RunningBill[] {
-  const byMerchant = Map.groupBy(charges, chargeKeyOf)
-  const bills = activeCharges(detectRecurring(charges), day).map((bill) => {
-    const ofMerchant = byMerchant.get(bill.key)!
-    const latest = ofMerchant.find(({ date }) => date.startsWith(bill.lastDate))!
-    return { ...atLastPrice(bill), latest, isAll: bill.occurrences === ofMerchant.length }
-  })
-  return [...bills, ...rareBills(new Set(bills.map(({ key }) => key)), day)]
-}
-
-/** Where a merchant charges other amounts too, two that lie a year apart were bought. */
-function rareBills(known: ReadonlySet<string>, day: string): RunningBill[] {
-  return recurringStreams(day)
-    .filter(({ charge, isAll, hasEnded }) => {
-      return isAll && !hasEnded && !comesEachMonth(charge) && !known.has(charge.key)
-    })
-    .map(({ charge, rows, isAll }) => ({ ...atLastPrice(charge), latest: rows.at(-1)!, isAll }))
-}
-
-/** Whether a row is one of the bills. A shop that also has a subscription sells the rest as one pleases. */
-export function isOfBills(row: LedgerRow, bills: readonly RunningBill[]): boolean {
-  const key = chargeKeyOf(row)
-  return bills.some((bill) => bill.key === key && (bill.isAll || isNearPrice(row, bill.chargeAmount)))
+/** Whether a row is one of the bills, or money back on one. What their merchants sell beside them is none. */
+export function billTest(bills: readonly RecurringCharge[]): (row: LedgerRow) => boolean {
+  const charges = new Set(bills.flatMap(({ rows }) => rows))
+  const keys = new Set(bills.map(({ key }) => key))
+  return (row) => charges.has(row) || (row.amount > 0 && keys.has(chargeKeyOf(row)))
 }
 
 type ExpectedBills = {
@@ -72,49 +35,43 @@ type ExpectedBills = {
   dueIn(month: string): number
 }
 
-/**
- * When bills come next, from today on through `lastMonth`. One that is a little late may come today. `charges` are the rows
- * they were found in.
- */
+/** When bills come next, from today on through `lastMonth`. One that is a little late may come today. */
 export function expectedBills(
-  bills: readonly RunningBill[],
-  charges: Rows,
+  bills: readonly RecurringCharge[],
   today: string,
   lastMonth: string,
 ): ExpectedBills {
   const thisMonth = monthOf(today)
   const newest = newestDays(monthStart(addMonths(thisMonth, -1)), today)
-  const chargesThisMonth = charges.filter(({ date }) => monthOf(date) === thisMonth)
-  const billsMade = chargesThisMonth.map((charge) => billOf(charge, bills))
-  const expected = bills.map((bill) => ({
-    bill,
+  const expected = bills.map((bill) => {
+    const latest = bill.rows.at(-1)!
     // Only an account that has gone on without a bill shows that it does not come.
-    dates: datesOf(
+    const from = addDays(newest.get(latest.account) ?? bill.lastDate, -lateDays)
+    return {
       bill,
-      addDays(newest.get(bill.latest.account) ?? bill.lastDate, -lateDays),
-      monthEnd(lastMonth),
-    ),
-    made: billsMade.filter((made) => made === bill).length,
-  }))
+      latest,
+      dates: datesAhead(bill, from, monthEnd(lastMonth)),
+      made: bill.rows.filter(({ date }) => monthOf(date) === thisMonth).length,
+    }
+  })
   const dates = expected.flatMap(({ bill, dates }) => {
-    const { cadence, chargeAmount } = bill
     return dates
       .filter((date) => date >= addDays(today, -lateDays))
       .map((date) => ({
         date: date < today ? today : date,
         merchant: billName(bill),
-        amount: roundMoney(chargeAmount),
-        cadence,
+        amount: roundMoney(bill.chargeAmount),
+        cadence: bill.cadence,
       }))
   })
   return {
     dates: dates.sort((one, other) => (one.date < other.date ? -1 : Number(one.date > other.date))),
     dueIn: (month) =>
       sum(
-        expected.map(({ bill, dates, made }) => {
+        expected.map(({ bill, latest, dates, made }) => {
           const times = timesDue(bill, dates, month, month === thisMonth ? made : 0)
           // The payments of a loan are bills, and no spending.
-          return isSpending(bill.latest) ? bill.chargeAmount * times : 0
+          return isSpending(latest) ? bill.chargeAmount * times : 0
         }),
       ),
   }
@@ -122,7 +79,7 @@ export function expectedBills(
 
 /** A bill as it is listed. */
 export function knownBill(bill: RecurringCharge): ForecastBill {
-  const { key, cadence, periodDays, occurrences, firstDate, lastDate } = bill
+  const { key, cadence, periodDays, rows, lastDate } = bill
   return {
     key,
     merchant: billName(bill),
@@ -130,8 +87,8 @@ export function knownBill(bill: RecurringCharge): ForecastBill {
     periodDays,
     chargeAmount: roundMoney(bill.chargeAmount),
     monthlyAmount: roundMoney(bill.monthlyAmount),
-    occurrences,
-    firstDate,
+    occurrences: rows.length,
+    firstDate: rows[0].date,
     lastDate,
     categoryName: null,
   }
@@ -140,14 +97,6 @@ export function knownBill(bill: RecurringCharge): ForecastBill {
 /** What a bill is called where it is listed. */
 function billName({ merchant }: RecurringCharge): string {
   return displayMerchant(merchant) || merchant
-}
-
-function datesOf(bill: RecurringCharge, from: string, end: string): string[] {
-  const dates: string[] = []
-  for (let date = nextAfter(bill.lastDate, bill); date <= end; date = nextAfter(date, bill)) {
-    if (date >= from) dates.push(date)
-  }
-  return dates
 }
 
 /** How often a bill comes in every month, however long it is. */
@@ -163,19 +112,4 @@ function timesDue(
   const due = dates.filter((date) => monthOf(date) === month).length
   const most = timesAMonth[cadence]
   return most === undefined ? due : Math.max(0, Math.min(due, most - made))
-}
-
-/**
- * The bill that a charge is one of, or undefined. Of several bills of a merchant it is the one with the nearest price;
- * the merchant may also sell something else.
- */
-function billOf(charge: LedgerRow, bills: readonly RecurringCharge[]): RecurringCharge | undefined {
-  const key = chargeKeyOf(charge)
-  const distance = (bill: RecurringCharge) => Math.abs(-charge.amount - bill.chargeAmount)
-  const [nearest] = bills
-    .filter((bill) => bill.key === key)
-    .sort((one, other) => distance(one) - distance(other))
-  if (!nearest) return undefined
-  const isAtPrice = charge.date === nearest.lastDate || distance(nearest) <= nearest.chargeAmount / 4
-  return isAtPrice ? nearest : undefined
 }

@@ -12,7 +12,7 @@ import { isFlexible } from './recurring.ts'
 export type MonthlyRepeat = {
   /** The name it is shown under. */
   merchant: string
-  /** What it charges on average. */
+  /** What it costs now: what the newest charge did. */
   amount: number
   count: number
   lastDate: string
@@ -25,7 +25,7 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
   const feesAndTaxes = new Set<number | null>(
     flatCategories().flatMap(({ id, name }) => (namesFeeOrTax(name) ? [id] : [])),
   )
-  const merchants = new Map<string, { total: number; count: number; lastDate: string; isMonthly: boolean }>()
+  const merchants = new Map<string, { amount: number; count: number; lastDate: string; isMonthly: boolean }>()
   for (const row of spendRows(monthStart(months[months.length - 1]), monthEndOrToday(months[0]))) {
     // What came back a month later makes no second charge.
     if (row.amount >= 0 || feesAndTaxes.has(row.category_id) || isFlexible(row)) continue
@@ -33,18 +33,18 @@ export function monthlyRepeats(keepMerchant: (merchant: string) => boolean = () 
     if (name === '') continue
     const merchant = merchants.get(name)
     if (merchant === undefined) {
-      merchants.set(name, { total: -row.amount, count: 1, lastDate: row.date, isMonthly: true })
+      merchants.set(name, { amount: -row.amount, count: 1, lastDate: row.date, isMonthly: true })
     } else if (merchant.isMonthly) {
       merchant.isMonthly = isMonthApart(daysBetween(merchant.lastDate, row.date))
-      merchant.total -= row.amount
+      merchant.amount = -row.amount
       merchant.count++
       merchant.lastDate = row.date
     }
   }
   return [...merchants]
     .filter(([merchant, { count, isMonthly }]) => isMonthly && count >= 2 && keepMerchant(merchant))
-    .map(([merchant, { total, count, lastDate }]) => {
-      return { merchant, amount: roundMoney(total / count), count, lastDate }
+    .map(([merchant, { amount, count, lastDate }]) => {
+      return { merchant, amount: roundMoney(amount), count, lastDate }
     })
     .sort((one, other) => other.amount - one.amount)
 }

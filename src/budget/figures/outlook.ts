@@ -4,16 +4,12 @@ import { roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { median } from './averages.ts'
 import { firstEstimate } from './first-estimate.ts'
-import {
-  expectedBills,
-  isOfBills,
-  type RunningBill,
-  runningBills,
-  type UpcomingBill,
-} from './forecast-bills.ts'
+import { billTest, expectedBills, type UpcomingBill } from './forecast-bills.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
-import { monthlyIncome } from './monthly-income.ts'
-import { isCharge, isOutflow, isSpending, monthSpend, spendByGroup, sum } from './spending.ts'
+import { regularIncome } from './monthly-income.ts'
+import type { RecurringCharge } from './recurring.ts'
+import { recurringStreams } from './recurring-streams.ts'
+import { isOutflow, isSpending, monthSpend, spendByGroup, sum } from './spending.ts'
 import { knownSpan, knownUntil, wholeMonths } from './whole-months.ts'
 
 /** What some days are likely to cost: the bills that are known, and everything else. Not rounded. */
@@ -21,7 +17,7 @@ type Expected = { bills: number; flex: number }
 
 /** What the last half-year says of the months to come. */
 type Outlook = {
-  bills: RunningBill[]
+  bills: readonly RecurringCharge[]
   /** What those of them take a month that pay off loans, and so are no spending. */
   loans: number
   /** When they come through the third month from now, soonest first. */
@@ -33,7 +29,7 @@ type Outlook = {
   isFirstEstimate: boolean
   /** How many days the ledger covers, where that is the reason; else null. */
   daysSoFar: number | null
-  /** The income of each whole month that had some. */
+  /** What each whole month brought of the income that comes every month, where it did. */
   incomes: number[]
   wholeMonths: number
 }
@@ -49,22 +45,20 @@ export const outlook = keptForLedger((): Outlook => {
   const firstMonth = addMonths(month, -readMonths)
   const rows = flowRows(monthStart(firstMonth), today)
   const expenses = rows.filter(({ type }) => type === 'expense')
-  const charges = expenses.filter(isCharge)
   const known = knownUntil(today)
-  const bills = runningBills(charges, known)
-  const { dates, dueIn } = expectedBills(bills, charges, today, addMonths(month, 3))
+  const bills = recurringStreams(today).filter(({ hasEnded }) => !hasEnded)
+  const { dates, dueIn } = expectedBills(bills, today, addMonths(month, 3))
 
   const whole = wholeMonths(firstMonth, month)
-  const incomes = monthlyIncome(rows)
   const found = {
     bills,
     loans: sum(
       bills
-        .filter(({ latest }) => isOutflow(latest) && !isSpending(latest))
+        .filter(({ rows }) => isOutflow(rows.at(-1)!) && !isSpending(rows.at(-1)!))
         .map(({ monthlyAmount }) => monthlyAmount),
     ),
     upcoming: dates,
-    incomes: whole.map((each) => incomes.get(each) ?? 0).filter((income) => income > 0),
+    incomes: regularIncome(rows, whole).filter((income) => income > 0),
     wholeMonths: whole.length,
   }
   const { first, last } = knownSpan(today) ?? { first: today, last: today }
@@ -105,10 +99,11 @@ export function projectedSpend(): number {
 /** What a typical one of the months takes beside the bills. */
 function typicalFlexibleSpend(
   expenses: Rows,
-  bills: readonly RunningBill[],
+  bills: readonly RecurringCharge[],
   months: readonly string[],
 ): number {
-  const flexible = expenses.filter((row) => !isOfBills(row, bills))
+  const isOfBills = billTest(bills)
+  const flexible = expenses.filter((row) => !isOfBills(row))
   const spend = spendByGroup(flexible, ({ date }) => monthOf(date))
   return median(months.map((month) => spend.get(month) ?? 0))
 }

@@ -3,48 +3,40 @@ import { answersByText } from '../names/answers-by-text.ts'
 import { merchantText, withoutCardAndDay, withoutPaymentPrefix } from '../names/display-name.ts'
 import { withoutPurchasePhrases } from '../names/merchant-key.ts'
 import { median, spread } from './averages.ts'
-import { type Cadence, cadenceBand, chargesPerMonth, isSemimonthly, type Schedule } from './cadences.ts'
-import { expenseRows, type LedgerRow } from './ledger-rows.ts'
+import { cadenceBand, chargesPerMonth, isSemimonthly, lateDays, type Schedule } from './cadences.ts'
+import { expenseRows, type LedgerRow, type Rows } from './ledger-rows.ts'
+import { largestMove, moveBetween, type PriceStep, priceSteps } from './price-steps.ts'
+import { isCharge } from './spending.ts'
 
-/** A charge that repeats on a schedule. */
-export type RecurringCharge = {
+/** What repeats on a schedule: mostly a charge, and money that comes in alike. */
+export type RecurringCharge = Schedule & {
   merchant: string
   /** The `recurringMerchantKey` of its rows. */
   key: string
-  cadence: Cadence
-  periodDays: number
-  /** The price of one charge. */
+  /** The charges, oldest first. */
+  rows: Rows
+  /** What one costs now: the amount of the newest. Whoever tells or adds up a price takes this one. */
   chargeAmount: number
+  /** The same by the month. */
   monthlyAmount: number
-  occurrences: number
+  /** Its prices, the newest last; null for one that is another amount each time. */
+  steps: readonly PriceStep[] | null
   lastDate: string
   /** The day of the charge before the last one. */
   otherDate: string
-  lastAmount: number
-  firstDate: string
-  /** The price before it changed, and how many charges were at it; null without a change. */
-  priceFrom: number | null
-  priceFromCount: number | null
-  /** Whether it is a bill whose amount varies. */
-  variable: boolean
-}
-
-/** What a search for recurring charges reads of a row. */
-export type ChargeRow = Pick<LedgerRow, 'date' | 'amount' | 'merchant' | 'name'> & {
-  category: { readonly name: string } | null
 }
 
 /** The charges among the rows that repeat on a schedule, the largest a month first. */
-export function detectRecurring(rows: readonly ChargeRow[]): RecurringCharge[] {
+export function detectRecurring(rows: Rows): RecurringCharge[] {
   const merchants = Map.groupBy(rows, chargeKeyOf)
   merchants.delete('')
   return largestFirst([...merchants].flatMap(([key, charges]) => knownCharges(key, charges)))
 }
 
-const found = new WeakMap<ChargeRow, { rows: readonly ChargeRow[]; charges: RecurringCharge[] }>()
+const found = new WeakMap<LedgerRow, { rows: Rows; charges: RecurringCharge[] }>()
 
 /** A change of the ledger touches one merchant or two. What was found in the rows of the others still holds. */
-function knownCharges(key: string, rows: readonly ChargeRow[]): RecurringCharge[] {
+function knownCharges(key: string, rows: Rows): RecurringCharge[] {
   const known = found.get(rows[0])
   if (known?.rows.length === rows.length && rows.every((row, at) => row === known.rows[at])) {
     return known.charges
@@ -59,14 +51,29 @@ function largestFirst(charges: RecurringCharge[]): RecurringCharge[] {
 }
 
 /** One charge, or one for each of the merchant's prices when its rows have no common rhythm. */
-function chargesOfMerchant(key: string, rows: readonly ChargeRow[]): RecurringCharge[] {
+function chargesOfMerchant(key: string, rows: Rows): RecurringCharge[] {
   // Most rows of a ledger are such visits: the search below would find nothing in them, slowly.
   if (rows.length < 2 || rows.every(isFlexible)) return []
   const charge = detectCharge(key, rows)
   if (charge) return [charge]
   const clusters = amountClusters(rows, sizeOf)
   if (clusters.length < 2) return []
-  return clusters.map((cluster) => detectCharge(key, cluster, true)).filter((each) => each !== null)
+  const found = clusters.map((cluster) => detectCharge(key, cluster, true)).filter((each) => each !== null)
+  const known = new Set(found.flatMap((each) => each.rows))
+  const rest = rows.filter((row) => !known.has(row))
+  // Who sells much else may sell something on the very day.
+  return rest.length <= rows.length / 4 ? found.map((each) => atNewPrice(each, rest)) : found
+}
+
+/** With the charges that came in time since: a price that leaps lands among other amounts. */
+function atNewPrice(charge: RecurringCharge, rest: Rows): RecurringCharge {
+  const rows = [...charge.rows]
+  for (const row of rest) {
+    const last = rows.at(-1)!
+    const isInTime = Math.abs(daysBetween(last.date, row.date) - charge.periodDays) <= lateDays
+    if (isInTime && moveBetween(sizeOf(last), sizeOf(row)) <= largestMove) rows.push(row)
+  }
+  return rows.length > charge.rows.length ? (detectCharge(charge.key, rows, true) ?? charge) : charge
 }
 
 function sizeOf(row: { amount: number }): number {
@@ -93,7 +100,7 @@ function isReference(word: string): boolean {
 }
 
 /** The key of a row's merchant, which it shares with the bill that it belongs to. */
-export function chargeKeyOf(row: Pick<ChargeRow, 'merchant' | 'name'>): string {
+export function chargeKeyOf(row: Pick<LedgerRow, 'merchant' | 'name'>): string {
   return recurringMerchantKey(merchantText(row))
 }
 
@@ -104,7 +111,7 @@ const flexibleSpendCategories = new Set([
 ])
 
 /** Whether people go there as they please: however regular the visits, nobody has signed up for them. */
-export function isFlexible({ category }: ChargeRow): boolean {
+export function isFlexible({ category }: LedgerRow): boolean {
   return category !== null && isFlexibleName(category.name)
 }
 
@@ -118,49 +125,43 @@ const billCategories = new Set([
 ])
 
 /** Whether a row is a bill by its category. */
-export function isBill({ category }: ChargeRow): boolean {
+export function isBill({ category }: LedgerRow): boolean {
   return category !== null && billCategories.has(category.name.toLowerCase())
 }
 
 /** The one charge that a merchant's rows make up, or null. `strict` asks for a steady price. */
-export function detectCharge(
-  key: string,
-  rows: readonly ChargeRow[],
-  strict = false,
-): RecurringCharge | null {
+function detectCharge(key: string, rows: Rows, strict = false): RecurringCharge | null {
   const dated = rows
     .map((row) => ({ row, time: localMidnight(row.date) }))
     .filter(({ time }) => !Number.isNaN(time))
     .sort((one, other) => one.time - other.time)
-  if (dated.length < 2) return null
-  const first = dated[0].row
-  const latest = dated[dated.length - 1].row
-  if (isFlexible(latest)) return null
-
   const schedule = findSchedule(dated)
-  const amounts = dated.map(({ row }) => sizeOf(row))
-  const price = schedule && findPrice(amounts, strict, isBill(latest))
-  if (!price) return null
-  const { chargeAmount, ...change } = price
+  if (!schedule) return null
+  const charges = inRhythm(
+    dated.map(({ row }) => row),
+    schedule,
+  )
+  const latest = charges.at(-1)!
+  const steps = priceSteps(charges, schedule.cadence === 'Yearly')
+  if (isFlexible(latest) || !mayRepeat(charges, schedule, steps, strict)) return null
+  const chargeAmount = sizeOf(latest)
   return {
     merchant: merchantText(latest),
     key,
     ...schedule,
+    rows: charges,
     chargeAmount,
     monthlyAmount: chargeAmount * chargesPerMonth(schedule.cadence, schedule.periodDays),
-    occurrences: dated.length,
+    steps,
     lastDate: latest.date.slice(0, 10),
-    otherDate: dated[dated.length - 2].row.date.slice(0, 10),
-    lastAmount: sizeOf(latest),
-    firstDate: first.date.slice(0, 10),
-    ...change,
+    otherDate: charges.at(-2)!.date.slice(0, 10),
   }
 }
 
 // Merchants share the days of their charges, and to read one takes longer than all else here.
 const localMidnight = answersByText((date) => Date.parse(`${date.slice(0, 10)}T00:00`), 10_000)
 
-function findSchedule(dated: readonly { row: ChargeRow; time: number }[]): Schedule | null {
+function findSchedule(dated: readonly { row: LedgerRow; time: number }[]): Schedule | null {
   const gaps = dated.slice(1).map(({ time }, index) => (time - dated[index].time) / 86_400_000)
   const band = cadenceBand(median(gaps))
   if (!band || (dated.length < 3 && band.cadence !== 'Yearly')) return null
@@ -170,42 +171,28 @@ function findSchedule(dated: readonly { row: ChargeRow; time: number }[]): Sched
   return isTwiceAMonth ? { cadence: 'Semimonthly', periodDays: 15 } : band
 }
 
-type Price = Pick<RecurringCharge, 'chargeAmount' | 'priceFrom' | 'priceFromCount' | 'variable'>
-
-function findPrice(amounts: readonly number[], strict: boolean, mayVary: boolean): Price | null {
-  if (amounts.every((amount) => amount === 0)) return null
-  const apart = spread(amounts)
-  const usual = { chargeAmount: median(amounts), priceFrom: null, priceFromCount: null, variable: false }
-  if (apart <= (strict ? 0.02 : 0.25)) return usual
-  if (strict) return null
-  const newPrice = priceStep(amounts)
-  if (newPrice !== null) {
-    const priceFromCount = firstOtherPrice(amounts)
-    return { chargeAmount: newPrice, priceFrom: amounts[0], priceFromCount, variable: false }
+/** The charges without what was taken beside them: a late fee some days after the rent, or a price taken twice. */
+function inRhythm(rows: Rows, { periodDays }: Schedule): Rows {
+  const usual = median(rows.map(sizeOf))
+  const distance = (row: LedgerRow) => Math.abs(sizeOf(row) - usual)
+  const charges: LedgerRow[] = []
+  for (const row of rows) {
+    const last = charges.at(-1)
+    if (!last || daysBetween(last.date, row.date) >= periodDays / 2) charges.push(row)
+    else if (distance(row) < distance(last)) charges[charges.length - 1] = row
   }
-  return mayVary ? { ...usual, variable: true } : null
+  return charges
 }
 
-/** The new price of charges that had one price at least twice and then, to this day, another one. */
-export function priceStep(amounts: readonly number[]): number | null {
-  const change = firstOtherPrice(amounts)
-  if (change < 2) return null
-  const newPrice = amounts[change]
-  const hasStayed = amounts.slice(change).every((amount) => wholeCents(amount) === wholeCents(newPrice))
-  return hasStayed ? newPrice : null
-}
-
-/** The place of the first amount that is not the first price, or -1. */
-function firstOtherPrice(amounts: readonly number[]): number {
-  return amounts.findIndex((amount) => wholeCents(amount) !== wholeCents(amounts[0]))
-}
-
-function wholeCents(amount: number): number {
-  return Math.round(amount * 100)
+/** Whether charges in a rhythm are more than visits to a shop: they have a price, or a bill is behind them. */
+function mayRepeat(charges: Rows, { cadence }: Schedule, steps: unknown, strict: boolean): boolean {
+  const apart = spread(charges.map(sizeOf))
+  if (apart <= (strict ? 0.02 : 0.25) || (steps !== null && cadence !== 'Yearly')) return true
+  return !strict && isBill(charges.at(-1)!)
 }
 
 /** Whether a row is about as large as a price. */
-export function isNearPrice({ amount }: Pick<ChargeRow, 'amount'>, price: number): boolean {
+export function isNearPrice({ amount }: Pick<LedgerRow, 'amount'>, price: number): boolean {
   const size = Math.abs(amount)
   return price / 1.15 - 0.005 <= size && size <= price * 1.15 + 0.005
 }
@@ -228,31 +215,17 @@ function amountClusters<Row>(rows: readonly Row[], amountOf: (row: Row) => numbe
 /** A renewal once a year shows twice only in a span of almost two. */
 export const monthsForYearly = 23
 
-/** The recurring charges among the expenses of the last months up to a day. */
-export function recurringCharges(asOf: string, months = 6): RecurringCharge[] {
-  const firstDayOf = (count: number) => monthStart(addMonths(monthOf(asOf), -count))
-  const findsYearly = months >= 12
-  const firstDay = firstDayOf(findsYearly ? Math.max(months, monthsForYearly) : months)
-  const rows = expenseRows(firstDay, asOf)
-  if (!findsYearly) return detectRecurring(rows)
-
-  const recentDay = firstDayOf(months)
-  const recent = detectRecurring(expenseRows(recentDay, asOf))
+/** The recurring charges among what was charged in the year up to a day, and those of a rhythm that needs two. */
+export function recurringCharges(asOf: string): RecurringCharge[] {
+  const chargesOf = (months: number) =>
+    expenseRows(monthStart(addMonths(monthOf(asOf), -months)), asOf).filter(isCharge)
+  const recent = detectRecurring(chargesOf(12))
   const isKnown = ({ key, chargeAmount }: RecurringCharge) =>
     recent.some((each) => each.key === key && Math.abs(each.chargeAmount - chargeAmount) <= 0.005)
-  const yearly = detectRecurring(rows).filter((charge) => charge.cadence === 'Yearly' && !isKnown(charge))
+  const yearly = detectRecurring(chargesOf(monthsForYearly)).filter(
+    (charge) => charge.cadence === 'Yearly' && !isKnown(charge),
+  )
   return largestFirst([...recent, ...yearly])
-}
-
-/** A charge at the price at which it comes next: the last one, unless it varies from one to the next. */
-export function atLastPrice(charge: RecurringCharge): RecurringCharge {
-  const { variable, lastAmount, cadence, periodDays } = charge
-  if (variable) return charge
-  return {
-    ...charge,
-    chargeAmount: lastAmount,
-    monthlyAmount: lastAmount * chargesPerMonth(cadence, periodDays),
-  }
 }
 
 /** The charges that still run on a day. */

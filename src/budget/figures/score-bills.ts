@@ -1,9 +1,9 @@
 import { addDays, daysBetween } from '../../bridge/days.ts'
 import { mean } from './averages.ts'
 import { comesEachMonth } from './cadences.ts'
-import { newestDays, type Rows } from './ledger-rows.ts'
-import { activeCharges, atLastPrice, chargeKeyOf, detectRecurring } from './recurring.ts'
-import { isCharge, sum } from './spending.ts'
+import { newestDays } from './ledger-rows.ts'
+import { recurringStreams } from './recurring-streams.ts'
+import { sum } from './spending.ts'
 
 /** How reliably the bills are paid. */
 export type BillRecord = {
@@ -17,26 +17,20 @@ export type BillRecord = {
 
 const checkedDays = 182
 
-/** Finds the bills among a year's rows, and how reliably they were charged in the last six months. */
-export function billRecord(rows: Rows, asOf: string): BillRecord {
-  const charges = rows.filter(isCharge)
-  const bills = activeCharges(detectRecurring(charges), asOf).filter(comesEachMonth)
+/** How reliably the bills that run on a day were charged in the six months before it. */
+export function billRecord(asOf: string): BillRecord {
+  const bills = recurringStreams(asOf).filter((bill) => !bill.hasEnded && comesEachMonth(bill))
   const checkedFrom = addDays(asOf, -checkedDays)
-  const checked = Map.groupBy(
-    charges.filter(({ date }) => date >= checkedFrom),
-    chargeKeyOf,
-  )
   // A bank file that is not imported yet makes no bill late.
   const newest = newestDays(checkedFrom, asOf)
-  const shares = bills.map(({ key, periodDays }) => {
-    const paid = checked.get(key) ?? []
-    const dates = paid.map(({ date }) => date)
-    return shareArrived(dates, periodDays, newest.get(paid.at(-1)?.account ?? '') ?? asOf)
+  const shares = bills.map(({ rows, periodDays }) => {
+    const dates = rows.map(({ date }) => date).filter((date) => date >= checkedFrom)
+    return shareArrived(dates, periodDays, newest.get(rows.at(-1)!.account) ?? asOf)
   })
   return {
     count: bills.length,
     onSchedule: bills.length > 0 ? mean(shares) : null,
-    monthlyLoad: sum(bills.map((bill) => atLastPrice(bill).monthlyAmount)),
+    monthlyLoad: sum(bills.map(({ monthlyAmount }) => monthlyAmount)),
   }
 }
 

@@ -3,7 +3,7 @@ import { activeBalanceAccounts } from '../ledger/accounts.ts'
 import { todayIso } from '../money/today.ts'
 import { mean } from './averages.ts'
 import { flowRows, type LedgerRow, type Rows } from './ledger-rows.ts'
-import { monthlyIncome } from './monthly-income.ts'
+import { regularIncome } from './monthly-income.ts'
 import { averageOutflow, recentRows } from './runway.ts'
 import { billRecord } from './score-bills.ts'
 import { type ScoreFacts, type ScorePillar, scorePillars } from './score-pillars.ts'
@@ -69,14 +69,14 @@ function scoreFacts(
   monthsOfData: number,
 ): ScoreFacts {
   const recent = recentRows(asOf)
-  const incomes = monthlyIncome(recent.rows)
+  const incomes = regularIncome(recent.rows, recent.months)
   const debtPayments = monthlyDebtPayments(recent.rows)
   const { avgOutflow, byMonth: outflows } = averageOutflow(asOf)
-  const months = recent.months.map((month) => {
-    return { income: Math.max(0, incomes.get(month) ?? 0), outflow: outflows.get(month) ?? 0 }
+  const months = recent.months.map((month, at) => {
+    return { income: Math.max(0, incomes[at]), outflow: outflows.get(month) ?? 0 }
   })
   return {
-    bills: billRecord(rows, asOf),
+    bills: billRecord(asOf),
     accounts,
     months,
     avgIncome: mean(months.map(({ income }) => income).filter((income) => income > 0)),

@@ -1,5 +1,10 @@
+import { addDays, monthEnd, monthOf } from '../../bridge/days.ts'
+import { datesAhead, lateDays } from '../figures/cadences.ts'
+import { pricedCharges } from '../figures/charge-prices.ts'
 import { flowsOf, type PeriodFlows, sum } from '../figures/spending.ts'
+import { plainDayLabel } from '../money/day-labels.ts'
 import { isSameAmount, roundMoney, roundToUnit } from '../money/money-format.ts'
+import { todayIso } from '../money/today.ts'
 import { formatWorksheetMoney } from './claims.ts'
 import { comparedSide } from './compared-side.ts'
 import { runGroupQuery } from './group-rows.ts'
@@ -74,8 +79,23 @@ function flowInAll(worksheet: Worksheet, base: QueryBase, flows: Flows, total: n
       metric === 'net' &&
         refundCredit > 0 &&
         'Refund credits are refunds beyond what their category cost that month.',
+      metric === 'net' && tellDue(worksheet),
     ]),
   }
+}
+
+/** What the month that runs has left is no money to spend while its rent is still due. */
+function tellDue(worksheet: Worksheet): string | false {
+  const { period, scope, account, accountKind, among, exclude } = worksheet
+  const today = todayIso()
+  const month = monthOf(today)
+  const isOfMonth = period.kind === 'month' && period.month === month
+  if (!isOfMonth || scope.kind !== 'all' || account || accountKind || among || exclude?.length) return false
+  const due = pricedCharges(today).map(
+    (charge) => datesAhead(charge, addDays(today, -lateDays), monthEnd(month)).length * charge.amount,
+  )
+  const bills = formatWorksheetMoney(roundMoney(sum(due)), worksheet, 'due', 'recurring')
+  return sum(due) > 0 && `${bills} of bills is still due by ${plainDayLabel(monthEnd(month))}.`
 }
 
 function listFlows(

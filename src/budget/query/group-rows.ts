@@ -1,6 +1,9 @@
 import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
+import { mean } from '../figures/averages.ts'
 import type { LedgerRow } from '../figures/ledger-rows.ts'
+import { regularIncome } from '../figures/monthly-income.ts'
 import { nameOfCategory } from '../figures/row-category.ts'
+import { isIncome, sum } from '../figures/spending.ts'
 import { knownSpan, lacksBankRows, wholeMonths } from '../figures/whole-months.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
@@ -30,22 +33,57 @@ export function runGroupQuery(
 ): QueryResult {
   const { rows: groups, whole } = groupRows(worksheet, months)
   const result = { ...base, empty: isEmpty(worksheet, months) }
-  if (worksheet.aggregate === 'average') return { ...result, ...averageGroup(worksheet, groups, whole) }
+  if (worksheet.aggregate === 'average')
+    return { ...result, ...averageGroup(worksheet, groups, whole, months) }
   if (worksheet.aggregate !== 'total') return { ...result, ...rankedGroup(worksheet, groups, whole) }
   return { ...result, ...listGroups(worksheet, groups, whole, explain) }
 }
 
 type Findings = Omit<QueryResult, keyof QueryBase | 'empty'>
 
-function averageGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): Findings {
+function averageGroup(
+  worksheet: Worksheet,
+  groups: ResultRow[],
+  whole: number,
+  months: readonly MonthRows[],
+): Findings {
   const { rows, leftOut } = comparableGroups(worksheet, sinceFirstRow(worksheet, groups))
   const all = rowTotal(rows)
+  const total = rows.length > 0 ? roundMoney(all / rows.length) : 0
   return {
-    total: rows.length > 0 ? roundMoney(all / rows.length) : 0,
+    total,
     ...(!countsRows(worksheet) && { wholeTotal: whole, groups: { sum: all, count: rows.length } }),
     rows: sortGroups(rows, worksheet),
-    coverage: noteOf(leftOut.map((words) => `${words} of the average.`)),
+    coverage: noteOf([
+      ...leftOut.map((words) => `${words} of the average.`),
+      tellRegular(
+        worksheet,
+        total,
+        months.filter(({ month }) => rows.some(({ key }) => key === month)),
+      ),
+    ]),
   }
+}
+
+/** A tax refund makes an average month richer than a usual one is. */
+function tellRegular(
+  worksheet: Worksheet,
+  average: number,
+  months: readonly MonthRows[],
+): string | undefined {
+  const { metric, groupBy, scope, rows } = worksheet
+  const isOfMonths = groupBy === 'month' && (metric === 'income' || metric === 'net')
+  if (!isOfMonths || scope.kind !== 'all' || rows || countsRows(worksheet)) return undefined
+  const paid = months.flatMap((month) => month.rows)
+  const incomes = regularIncome(
+    paid,
+    months.map(({ month }) => month),
+  )
+  const once = mean(
+    months.map(({ rows }, at) => sum(rows.filter(isIncome).map(({ amount }) => amount)) - incomes[at]),
+  )
+  if (once < Math.abs(average) / 100) return undefined
+  return `With what does not arrive every month left out, it is ${formatWorksheetMoney(roundMoney(average - once), worksheet, 'regular')}.`
 }
 
 /** Who took up climbing in March did not spend nothing on it for years; a time that was named counts in full. */

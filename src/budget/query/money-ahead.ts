@@ -1,31 +1,23 @@
 import { addDays, daysBetween, daysInMonth, monthEnd, monthOf } from '../../bridge/days.ts'
-import { cadences, lateDays, nextAfter } from '../figures/cadences.ts'
-import { chargeDates, nextAmount, type PriceStep, pricedCharges } from '../figures/charge-prices.ts'
+import { cadences, datesAhead, lateDays } from '../figures/cadences.ts'
+import { isSalary } from '../figures/kinds-of-income.ts'
 import { flowRows, type LedgerRow } from '../figures/ledger-rows.ts'
 import { outlook } from '../figures/outlook.ts'
+import { type PriceStep, priceSteps } from '../figures/price-steps.ts'
 import { activeCharges, detectRecurring } from '../figures/recurring.ts'
-import { sum } from '../figures/spending.ts'
 import { ledgerSpan } from '../figures/whole-months.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundToUnit } from '../money/money-format.ts'
-import { isSalary } from './rows-of-kind.ts'
 
-/** What bills and everyday spending are likely to take from today through a day of this month or the next. */
-export function likelyNeeded(today: string, until: string): number {
-  const bills = pricedCharges(today).map(
-    (charge) => chargeDates(charge, today, until).length * nextAmount(charge),
-  )
-  return roundToUnit(sum(bills) + everydaySpending(today, until))
-}
-
-function everydaySpending(today: string, until: string): number {
+/** What goes beside the bills from today through a day of this month or the next. */
+export function everydaySpending(today: string, until: string): number {
   const { rest, coming } = outlook()
   const end = monthEnd(monthOf(today))
   // The rest can begin before today, and that money is gone.
   const flexUntil = (day: string) => (rest.days > 0 ? (rest.flex * daysBetween(today, day)) / rest.days : 0)
-  if (until <= end) return flexUntil(until)
+  if (until <= end) return roundToUnit(flexUntil(until))
   const next = monthOf(until)
-  return flexUntil(end) + (coming(next).flex * daysBetween(end, until)) / daysInMonth(next)
+  return roundToUnit(flexUntil(end) + (coming(next).flex * daysBetween(end, until)) / daysInMonth(next))
 }
 
 /** The money that comes in next, where it comes on a schedule. */
@@ -36,8 +28,8 @@ export type NextPay = {
   lastAmount: number
   /** How many of them a year has. */
   aYear: number
-  /** What it has been over the whole ledger, the oldest first. */
-  steps: readonly PriceStep[]
+  /** What it has been over the whole ledger, the oldest first; null where it is another amount each time. */
+  steps: readonly PriceStep[] | null
 }
 
 const daysOfPay = 200
@@ -49,20 +41,12 @@ export const nextPay = keptForLedger((today: string, from?: string): NextPay | n
   const paid = flowRows(addDays(today, -daysOfPay), today).filter(isMeant)
   const [largest] = activeCharges(detectRecurring(paid), today)
   if (!largest) return null
-  const { lastDate, lastAmount, cadence } = largest
-  const merchant = from ?? largest.merchant
-  let date = nextAfter(lastDate, largest)
-  while (date < addDays(today, -lateDays)) date = nextAfter(date, largest)
-  const steps = stepsOf(merchant, isMeant, today)
+  const { lastDate, chargeAmount: lastAmount, cadence, rows } = largest
+  const payer = from ?? rows.at(-1)!.display
+  const [date] = datesAhead(largest, addDays(today, -lateDays), addDays(today, 400))
+  const steps = priceSteps(
+    flowRows(ledgerSpan(today)?.first ?? today, today).filter((row) => row.display === payer && isMeant(row)),
+  )
   const { aYear } = cadences.get(cadence.toLowerCase())!
-  return { payer: merchant, date: date < today ? today : date, lastDate, lastAmount, aYear, steps }
+  return { payer, date: date < today ? today : date, lastDate, lastAmount, aYear, steps }
 })
-
-function stepsOf(payer: string, isMeant: (row: LedgerRow) => boolean, today: string): PriceStep[] {
-  const steps: PriceStep[] = []
-  for (const row of flowRows(ledgerSpan(today)?.first ?? today, today)) {
-    if (row.display !== payer || !isMeant(row) || steps.at(-1)?.price === row.amount) continue
-    steps.push({ price: row.amount, since: row.date })
-  }
-  return steps
-}

@@ -60,7 +60,7 @@ export function tellRecurring(result: QueryResult): string | null {
   if (provisional) {
     if (isOfMerchant) {
       const { label, count, amount } = only
-      return `${nameInAnswer(label)} has charged ${count} times, about once a month, ${formatAmount(amount)} on average.`
+      return `${nameInAnswer(label)} has charged ${count} times, about once a month, ${formatAmount(amount)} the last time.`
     }
     const who =
       only && !another ? `${nameInAnswer(only.label)} has` : `${counted(rows.length, 'merchant')} have`
@@ -112,18 +112,16 @@ function tellCharge(row: ResultRow, charge: number, query: Worksheet): string {
       ? `${name} ${ended ? 'varied' : 'varies'}: usually ${money(usual, 'usual')} ${cadence.words}, ` +
         `the latest ${price} on ${day}, ${seen}.`
       : `${name} ${charges} ${price} ${cadence.words}${when}.`,
-    !varies && !hasStep && tellChange(),
+    !varies &&
+      !hasStep &&
+      differs(from) &&
+      `It went ${charge > from ? 'up' : 'down'} from ${money(from, 'from')}.`,
     ended && 'It has charged nothing since.',
     query.yearly &&
       !ended &&
       `At that amount and cadence that is about ${money(yearly, 'yearly')} a year. ` +
         'That is an estimate: it assumes the charge and its cadence stay the same.',
   ])
-
-  function tellChange(): string {
-    if (differs(from)) return `It went ${charge > from ? 'up' : 'down'} from ${money(from, 'from')}.`
-    return differs(usual) ? `It had usually been ${money(usual, 'usual')}.` : ''
-  }
 }
 
 /** The lines of a plan that are past their target. */

@@ -1,10 +1,9 @@
-import { chargesPerMonth } from '../figures/cadences.ts'
+import { median } from '../figures/averages.ts'
 import { type LedgerRow, spendRows } from '../figures/ledger-rows.ts'
 import { type MonthlyRepeat, monthlyRepeats } from '../figures/monthly-repeats.ts'
-import { atLastPrice } from '../figures/recurring.ts'
 import { endedTest, type RecurringStream, recurringStreams } from '../figures/recurring-streams.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { isSameAmount, roundMoney } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
 import { holdsBills } from '../names/taxonomy.ts'
 import { formatReceiptMoney } from './claims.ts'
@@ -55,31 +54,29 @@ function tellBillsBeside(bills: readonly ResultRow[]): string {
 function streamsToTell(found: readonly RecurringStream[], isNamed: boolean): readonly RecurringStream[] {
   const running = found.filter(({ hasEnded }) => !hasEnded)
   if (running.length > 0 || !isNamed) return running
-  return found.toSorted((one, other) => (one.charge.lastDate < other.charge.lastDate ? 1 : -1)).slice(0, 1)
+  return found.toSorted((one, other) => (one.lastDate < other.lastDate ? 1 : -1)).slice(0, 1)
 }
 
-function streamRow({ charge, rows, hasEnded }: RecurringStream, { scope, latest }: Worksheet): ResultRow {
-  const { cadence, periodDays, occurrences, lastDate, lastAmount, chargeAmount, priceFrom } = charge
-  const monthly = latest
-    ? lastAmount * chargesPerMonth(cadence, periodDays)
-    : atLastPrice(charge).monthlyAmount
+function streamRow(stream: RecurringStream, { scope }: Worksheet): ResultRow {
+  const { cadence, rows, steps, lastDate, chargeAmount, monthlyAmount, hasEnded } = stream
   const row = {
     label: rows.at(-1)!.display,
-    amount: roundMoney(monthly),
-    count: occurrences,
+    amount: roundMoney(monthlyAmount),
+    count: rows.length,
     date: lastDate,
   }
   if (scope.kind !== 'merchant') return row
-  // Of two charges none is the usual one: the first is what it was before.
-  const before = priceFrom ?? (rows.length === 2 ? -rows[0].amount : null)
+  const [before, now] = steps?.slice(-2) ?? []
+  const earlier = now ? rows.filter(({ date }) => date < now.since) : []
+  const isOnlyMove = earlier.every(({ amount }) => isSameAmount(-amount, before.price))
   return {
     ...row,
-    since: charge.firstDate,
+    since: rows[0].date,
     cadence,
-    charge: roundMoney(lastAmount),
-    usual: roundMoney(chargeAmount),
-    ...(before !== null && { from: roundMoney(before), fromCount: charge.priceFromCount ?? 1 }),
-    ...(charge.variable && { variable: true }),
+    charge: roundMoney(chargeAmount),
+    usual: roundMoney(median(rows.map(({ amount }) => -amount))),
+    ...(now && { from: before.price, ...(isOnlyMove && { fromCount: earlier.length }) }),
+    ...(!steps && { variable: true }),
     ...(hasEnded && { ended: true }),
   }
 }

@@ -1,5 +1,6 @@
 import { holdingOf } from '../../bridge/all-account-kinds.ts'
 import { monthOf } from '../../bridge/days.ts'
+import { isBonus, isSideIncome } from '../figures/kinds-of-income.ts'
 import type { LedgerRow } from '../figures/ledger-rows.ts'
 import { firstSeenByMerchant } from '../figures/new-merchants.ts'
 import { accountNames, listAccounts } from '../ledger/accounts.ts'
@@ -7,7 +8,7 @@ import { flatCategories } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { foldName, isMerchant, isNamedIn, statementKeyword, wordBeginning } from './merchant-rows.ts'
 import { periodRange } from './periods.ts'
-import { isBonus, isRefund, isSideIncome, rowsOfKind } from './rows-of-kind.ts'
+import { isRefund, rowsOfKind } from './rows-of-kind.ts'
 import {
   type Among,
   type AskedAccountKind,

@@ -1,12 +1,11 @@
+import { isBonus, isPay, isSalary, isSideIncome, isTaxRefund } from '../figures/kinds-of-income.ts'
 import { type LedgerRow, ledgerRows } from '../figures/ledger-rows.ts'
 import { mayBeSpending } from '../figures/spending.ts'
 import { accountsOfKind } from '../ledger/accounts.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { answersByText } from '../names/answers-by-text.ts'
-import { namesBonus } from '../names/bonus-words.ts'
 import { namesCashTaken } from '../names/cash-words.ts'
 import { merchantText } from '../names/display-name.ts'
-import { namesTax } from '../names/tax-words.ts'
 import { isFee, isInterest } from './merchant-rows.ts'
 import type { RowTest } from './row-choice.ts'
 import { isMoneyIn, type RowsOfKind, type Worksheet } from './worksheet.ts'
@@ -34,29 +33,6 @@ const kinds: Readonly<Record<Exclude<RowsOfKind, 'card payments' | 'savings'>, R
   'side income': isSideIncome,
   cash: isCashTaken,
   'loan payments': ({ category }) => category?.kind === 'debt',
-}
-
-function isTaxRefund(row: LedgerRow): boolean {
-  return row.amount > 0 && (namesTax(row.name) || namesTax(merchantText(row)))
-}
-
-/** What came in beside the pay. The tax office lies in the same category. */
-export function isSideIncome(row: LedgerRow): boolean {
-  return row.amount > 0 && row.category?.name === 'Other Income' && !isTaxRefund(row)
-}
-
-function isPay({ category }: LedgerRow): boolean {
-  return category?.name === 'Wages'
-}
-
-/** Pay that is no bonus. */
-export function isSalary(row: LedgerRow): boolean {
-  return isPay(row) && !isBonus(row)
-}
-
-/** Pay whose statement line says so. */
-export function isBonus(row: LedgerRow): boolean {
-  return isPay(row) && (namesBonus(row.name) || namesBonus(merchantText(row)))
 }
 
 /** Cash from a machine waits under Other, until the person files it by what it bought. */

@@ -52,7 +52,16 @@ const numberInWords = byRegion(() => {
 /** The first amount of money that a text names: "$900", "900 dollars", "two thousand bucks"; null without one. */
 export function amountNamed(text: string): number | null {
   const marked = amountsInDigits(text.toLowerCase()).replace(currencyBehind(), ` ${moneyStyle().symbol}`)
-  return moneyMentions(marked).find(({ money }) => money)?.value ?? null
+  // In small letters "CHF 900" has lost its mark.
+  return [marked, text].flatMap((each) => moneyMentions(each)).find(({ money }) => money)?.value ?? null
+}
+
+const spentNumber =
+  /(?<=\b(?:for|spend|costs?|costing) (?:about |around |another |some )?)\d[\d.,]*(?=[\s?.!]*$|(?: more)? (?:on|this|today|tonight|more)\b)/i
+
+/** "Can I afford a sofa for 900?" Any mark makes an amount of the number. */
+export function withCurrency(text: string): string {
+  return text.replace(spentNumber, '$$$&')
 }
 
 const currencyBehind = byRegion(() => new RegExp(`(?<=\\d)\\s?${currencyWordsPattern()}\\b`, 'g'))

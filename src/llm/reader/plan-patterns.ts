@@ -1,4 +1,5 @@
 import { moneyMentions } from '../../budget/money/money-text.ts'
+import { withCurrency } from './amount-words.ts'
 import { tidy } from './question-text.ts'
 import { everywhere, says, words } from './wording.ts'
 
@@ -41,14 +42,16 @@ const canSpend = words('(can|could|may) (i|we) (still|also|safely)? (spend|put|u
 const withoutOver = /\b(?:without|and (?:still )?(?:stay|be|keep))\b[^?.!]*/i
 
 /** "Can I spend another $200 on groceries?" as what is left there, with the amount; null for all else. */
-export function plannedSpend(question: string): { amount: number; rest: string } | null {
+export function plannedSpend(typed: string): { amount: number; rest: string } | null {
+  const question = withCurrency(typed)
   const [mention, other] = moneyMentions(question)
   if (!mention || other || !canSpend.test(question.slice(0, mention.start))) return null
   const behind = question.slice(mention.end).replace(withoutOver, '')
   return { amount: mention.value, rest: tidy(`How much can I still spend ${behind}`) }
 }
 
-const plan = words('budgets?|plans?|planned|targets?|on track|off track')
+/** Whether a plan is named, and not only money that is left. */
+export const namesPlan = words('budgets?|plans?|planned|targets?|on track|off track')
 const standing = words(
   'on track|off track|over|under|above|below|within|inside|past|beyond|ahead|behind|exceed\\w*|blown|blew|bust\\w*',
   'ok|okay|fine|alright|good|bad|well|holding|hold|held|doing|going|looking|stay|stayed|staying|stick|stuck|keep|kept|keeping|met|meet|hit|manage|managed',
@@ -57,7 +60,7 @@ const standing = words(
 
 /** "Did I stay within budget?" asks how the plan of a month stands. */
 export function asksHowPlanStands(question: string): boolean {
-  return plan.test(question) && standing.test(question) && !otherAims.test(question)
+  return namesPlan.test(question) && standing.test(question) && !otherAims.test(question)
 }
 
 const otherAims = words('save|saving|savings|retire\\w*|goals?|debts?|pay|loan|mortgage')
@@ -90,7 +93,7 @@ const severalMonths = everywhere(
 /** "How many months was I over budget?" as "was I over budget?", to be asked of each; null for all else. */
 export function withoutWhichMonths(question: string): string | null {
   const rest = tidy(question.replace(severalMonths, ' '))
-  const isOfPlan = asksWhetherOver(question) || (plan.test(question) && standing.test(question))
+  const isOfPlan = asksWhetherOver(question) || (namesPlan.test(question) && standing.test(question))
   return isOfPlan && rest !== question && moneyMentions(question).length === 0 ? rest : null
 }
 

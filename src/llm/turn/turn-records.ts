@@ -33,8 +33,8 @@ export type ChatTurnContext = {
   searchLedger: typeof searchLedgerRows
   /** What repeats as of today, the largest charge first. */
   pricedCharges(): readonly PricedCharge[]
-  /** What bills and everyday spending are likely to take through a day of this month or the next. */
-  likelyNeeded(until: string): number
+  /** What is likely to go beside the bills through a day of this month or the next. */
+  everydaySpending(until: string): number
   /** The salary that comes next, or the money from a payer; null without a schedule. */
   nextPay(from?: string): NextPay | null
   /** The score of the Habits screen, its texts in English. */

@@ -17,17 +17,19 @@ export function pricesOf(charges: readonly PricedCharge[], asked: Way, isWhy: bo
 }
 
 function priceOf(charge: PricedCharge, asked: Way): string {
-  const { steps, amount, usual, lastAmount, lastDate, count } = charge
+  const { steps, amount, usual, firstDate, lastDate, count } = charge
   const name = nameOf(charge)
   if (!steps) {
-    const gap = roundMoney(lastAmount - usual)
+    const gap = roundMoney(amount - usual)
     const beside = gap === 0 ? 'as much as' : `${money(Math.abs(gap))} ${gap > 0 ? 'more' : 'less'} than`
-    return `${name} is another amount each time. The last was ${money(lastAmount)} on ${plainDayLabel(lastDate)}, ${beside} the ${money(usual)} that is usual in a year.`
+    return `${name} is another amount each time. The last was ${money(amount)} on ${plainDayLabel(lastDate)}, ${beside} the ${money(usual)} that is usual in a year.`
   }
   const move = lastMove(charge)
   if (!move) {
+    // What joining cost came before.
+    const isFirst = steps[0].since === firstDate
     const way = asked === 'any' ? 'changed' : `gone ${asked}`
-    return `${name} has not ${way}: it has been ${money(amount)} ${eachTime(charge)} since ${plainDayLabel(steps[0].since)}, its first charge in your ledger${count > 2 ? '' : `, and came ${counted(count, 'time')}`}.`
+    return `${name} has not ${way}: it has been ${money(amount)} ${eachTime(charge)} since ${plainDayLabel(steps[0].since)}${isFirst ? ', its first charge in your ledger' : ''}${count > 2 ? '' : `, and came ${counted(count, 'time')}`}.`
   }
   const earlier = steps.at(-3)
   const before = earlier

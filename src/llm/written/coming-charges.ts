@@ -1,5 +1,6 @@
 import { addDays, addMonths, daysBetween, monthOf, sameDayIn } from '../../bridge/days.ts'
-import { chargeDates, nextAmount, type PricedCharge } from '../../budget/figures/charge-prices.ts'
+import { datesAhead } from '../../budget/figures/cadences.ts'
+import type { PricedCharge } from '../../budget/figures/charge-prices.ts'
 import { plainDayLabel, shortDayLabel } from '../../budget/money/day-labels.ts'
 import { roundMoney } from '../../budget/money/money-format.ts'
 import { joinWithAnd } from '../../budget/names/joined-names.ts'
@@ -41,7 +42,7 @@ export function comingCharges(
     }
   }
   const about = [...new Set(due.map(({ charge }) => charge))]
-  const total = roundMoney(due.reduce((sum, { charge }) => sum + nextAmount(charge), 0))
+  const total = roundMoney(due.reduce((sum, { charge }) => sum + charge.amount, 0))
   const unsure = about.filter(({ provisional }) => provisional)
   const guess =
     unsure.length > 0 &&
@@ -57,7 +58,7 @@ export function comingCharges(
       due: total,
     }
   }
-  const rows = due.map(({ charge, date }) => [nameOf(charge), shortDayLabel(date), money(nextAmount(charge))])
+  const rows = due.map(({ charge, date }) => [nameOf(charge), shortDayLabel(date), money(charge.amount)])
   return {
     text: joinSentences([
       `${due.length} repeating charges are due ${until}, ${money(total)} in all.`,
@@ -77,12 +78,8 @@ export function chargesPaid(charges: readonly PricedCharge[], since: string): To
     .sort((one, other) => one.lastDate.localeCompare(other.lastDate))
   const when = `since ${plainDayLabel(since)}`
   if (about.length === 0) return { text: `None of the charges that repeat has come ${when}.`, about }
-  const total = roundMoney(about.reduce((sum, { lastAmount }) => sum + lastAmount, 0))
-  const rows = about.map((charge) => [
-    nameOf(charge),
-    shortDayLabel(charge.lastDate),
-    money(charge.lastAmount),
-  ])
+  const total = roundMoney(about.reduce((sum, { amount }) => sum + amount, 0))
+  const rows = about.map((charge) => [nameOf(charge), shortDayLabel(charge.lastDate), money(charge.amount)])
   return {
     text: `${about.length} of ${counted(charges.length, 'repeating charge')} came ${when}, ${money(total)} in all.`,
     tables: markdownTable(['Merchant', 'Paid', 'Amount'], rows),
@@ -97,18 +94,16 @@ export function dueBetween(
   to: string,
 ): { charge: PricedCharge; date: string }[] {
   return charges
-    .flatMap((charge) => chargeDates(charge, from, to).map((date) => ({ charge, date })))
+    .flatMap((charge) => datesAhead(charge, from, to).map((date) => ({ charge, date })))
     .sort((one, other) => one.date.localeCompare(other.date))
 }
 
 function amountOf(charge: PricedCharge): string {
-  return charge.steps
-    ? `${money(charge.amount)} ${eachTime(charge)}`
-    : `${money(charge.lastAmount)} the last time`
+  return `${money(charge.amount)} ${charge.steps ? eachTime(charge) : 'the last time'}`
 }
 
 function nextDateOf(charge: PricedCharge, from: string): string {
-  return chargeDates(charge, from, addDays(from, 400))[0] ?? charge.nextDate
+  return datesAhead(charge, from, addDays(from, 400))[0] ?? charge.nextDate
 }
 
 /** The charge that comes soonest from a day on. */
@@ -123,7 +118,7 @@ export function nextDates(charges: readonly PricedCharge[], from: string): ToldA
     const last = `${charge.steps ? 'last charged ' : ''}on ${plainDayLabel(charge.lastDate)}`
     return `${nameOf(charge)} is due around ${plainDayLabel(nextDateOf(charge, from))}: ${amountOf(charge)}, ${last}.`
   })
-  const due = roundMoney(charges.reduce((sum, charge) => sum + nextAmount(charge), 0))
+  const due = roundMoney(charges.reduce((sum, charge) => sum + charge.amount, 0))
   return { text: told.join(' '), about: charges, due }
 }
 

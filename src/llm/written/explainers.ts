@@ -129,7 +129,7 @@ export const explainers: readonly WrittenAnswer[] = [
   },
   {
     re: words(`(how|where) (is|do you|does (it|orvel)) ${gap} savings? rate`),
-    text: 'Your savings rate is on the Analysis screen, under "Cash flow". Only months that are over count: early in a month the pay may be in and the bills still to come, which always looks like a triumph.',
+    text: 'Your savings rate is on the Analysis screen, under "Cash flow". Only months that are over count: early in a month the pay may be in and the bills still to come, which always looks like a triumph. Money that does not come every month, such as a tax refund or a bonus, is left out of it.',
   },
   {
     re: words(

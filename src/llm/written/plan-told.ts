@@ -1,5 +1,6 @@
-import { monthEnd } from '../../bridge/days.ts'
-import { nextAmount, type PricedCharge } from '../../budget/figures/charge-prices.ts'
+import { addDays, monthEnd } from '../../bridge/days.ts'
+import { lateDays } from '../../budget/figures/cadences.ts'
+import type { PricedCharge } from '../../budget/figures/charge-prices.ts'
 import { formatMonthLabel, plainDayLabel } from '../../budget/money/day-labels.ts'
 import { roundMoney, roundToUnit } from '../../budget/money/money-format.ts'
 import { joinFirst, joinWithAnd } from '../../budget/names/joined-names.ts'
@@ -24,9 +25,13 @@ export function incomeOfPlan({ monthLabel, plannedIncome, income, inProgress }: 
     : `You planned to earn ${planned(plannedIncome)} in ${monthLabel}. ${came}`
 }
 
-/** How a month stands against its plan; `asked` whether it is over, where it ends, or how many percent are used. */
+/**
+ * How a month stands against its plan; `asked` whether it is over, where it ends, or how many percent are used. `due` is what
+ * still comes out of it: until then nobody has all that is left to spend.
+ */
 export function planStanding(
   facts: ChatFacts,
+  due: number,
   asked: { isOver?: boolean; ahead?: boolean; percent?: boolean } = {},
 ): string {
   const { monthLabel, remaining, daysRemaining, projectedSpend, isPartial, over } = facts
@@ -34,6 +39,7 @@ export function planStanding(
     return `No targets are set for ${monthLabel}, so there is nothing to be over or under. You spent ${spent(facts.spent)}.`
   const ofPlan = spentOfPlan(facts)
   const [used, plan] = [spent(ofPlan), `${planned(facts.planned)} planned in ${monthLabel}`]
+  const free = Math.max(0, roundToUnit(remaining - due))
   const percent = Math.round((ofPlan / facts.planned) * 100)
   recordClaim(percentClaim(percent, { label: 'plan.used' }))
   const notOver = `${over.length > 0 ? 'Taken together you' : 'You'} are not over${isPartial ? ' your targets' : ''}.`
@@ -44,7 +50,9 @@ export function planStanding(
       : asked.isOver
         ? `${notOver} ${used} spent of ${plan}, with ${left(remaining)} left.`
         : `${used} spent of ${plan}, so ${left(remaining)} is left.`,
-    remaining > 0 && daysRemaining > 0 && `That leaves ${shareOfDays(remaining, facts, 'day')}.`,
+    remaining > 0 &&
+      daysRemaining > 0 &&
+      `That leaves ${shareOfDays(free, daysRemaining, 'day')}${due > 0 ? ', once what is still due is paid' : ''}.`,
     !isPartial &&
       daysRemaining > 0 &&
       (asked.ahead || projectedSpend > facts.planned) &&
@@ -98,8 +106,8 @@ function spentOfPlan({ planned, remaining }: ChatFacts): number {
   return roundToUnit(planned - remaining)
 }
 
-/** What may be spent on each day that is left of a month, or in each week. */
-export function dayAllowance(facts: ChatFacts, unit: 'day' | 'week'): string {
+/** What may be spent on each day that is left of a month, or in each week, once `due` is paid. */
+export function dayAllowance(facts: ChatFacts, due: number, unit: 'day' | 'week'): string {
   const { monthLabel, remaining, daysRemaining, inProgress } = facts
   if (facts.planned <= 0)
     return `No targets are set for ${monthLabel}, so there is no amount left to spread over its days. You spent ${spent(facts.spent)}.`
@@ -109,7 +117,14 @@ export function dayAllowance(facts: ChatFacts, unit: 'day' | 'week'): string {
     return `Nothing is left to spend against the plan. ${spent(spentOfPlan(facts))} is ${over} the ${planned(facts.planned)} planned for ${monthLabel}${end}`
   }
   const unspent = `${left(remaining)} still unspent against a ${planned(facts.planned)} plan.`
-  if (daysRemaining > 0) return `${shareOfDays(remaining, facts, unit)} in ${monthLabel}. That is ${unspent}`
+  const free = roundToUnit(remaining - due)
+  if (daysRemaining > 0 && free <= 0) return `Nothing is free to spend in ${monthLabel}, with ${unspent}`
+  if (daysRemaining > 0 && due > 0) {
+    const before = eachOf(remaining, daysRemaining, unit)
+    return `${shareOfDays(free, daysRemaining, unit)} in ${monthLabel}, and ${before} before what is still due is taken off: ${unspent}`
+  }
+  if (daysRemaining > 0)
+    return `${shareOfDays(remaining, daysRemaining, unit)} in ${monthLabel}. That is ${unspent}`
   return inProgress
     ? `Today is the last day of ${monthLabel}, so all of it is today's: ${unspent}`
     : `${monthLabel} is over. It ended with ${unspent}`
@@ -118,29 +133,35 @@ export function dayAllowance(facts: ChatFacts, unit: 'day' | 'week'): string {
 /** The charges that are still to come out of a plan this month. */
 export function dueOfPlan(facts: ChatFacts, charges: readonly PricedCharge[], today: string): PricedCharge[] {
   if (!facts.inProgress || facts.remaining <= 0 || facts.daysRemaining === 0) return []
-  return dueBetween(charges, today, monthEnd(facts.month)).flatMap(({ charge }) =>
+  // One that is a little late may still come.
+  return dueBetween(charges, addDays(today, -lateDays), monthEnd(facts.month)).flatMap(({ charge }) =>
     isPlanned(charge, facts) ? [charge] : [],
   )
 }
 
 /** What they come to. */
 export function sumDue(due: readonly PricedCharge[]): number {
-  return roundMoney(due.reduce((sum, charge) => sum + nextAmount(charge), 0))
+  return roundMoney(due.reduce((sum, charge) => sum + charge.amount, 0))
 }
 
-/** Names them, and what stays free beside them. */
-export function tellDue(
-  { month, remaining, daysRemaining }: ChatFacts,
-  due: readonly PricedCharge[],
-): string {
+/** What they come to, and who takes it. */
+export function whatIsDue(due: readonly PricedCharge[], until: string): string {
   const names = [...new Set(due.map(nameOf))]
   const who = names.length > 3 ? counted(names.length, 'repeating charge') : joinWithAnd(names)
+  return `Still due by ${plainDayLabel(until)}: ${money(sumDue(due))} for ${who}`
+}
+
+/** What a plan has left beside what still comes out of it. */
+export function freeOfPlan({ monthLabel, remaining }: ChatFacts, due: number): string {
+  const free = Math.max(0, roundToUnit(remaining - due))
+  return `${left(free)} of the plan for ${monthLabel} is free${due > 0 ? ', with what is still due taken off' : ''}.`
+}
+
+/** The same with what stays free of a plan beside them. */
+export function tellDue({ month, remaining }: ChatFacts, due: readonly PricedCharge[]): string {
   const free = roundMoney(remaining - sumDue(due))
-  const rest =
-    free > 0
-      ? `which leaves ${left(free)} free, ${left(roundToUnit(free / daysRemaining))} a day`
-      : 'which takes all of it'
-  return `Still due by ${plainDayLabel(monthEnd(month))}: ${money(sumDue(due))} for ${who}, ${rest}.`
+  const rest = free > 0 ? `which leaves ${left(free)} free` : 'which takes all of it'
+  return `${whatIsDue(due, monthEnd(month))}, ${rest}.`
 }
 
 /** A target on a group covers its categories where none of them has its own. */
@@ -153,9 +174,11 @@ function isPlanned({ category }: PricedCharge, { categories }: ChatFacts): boole
 }
 
 /** What is left, shared out over the days to come. The last few of them make no week. */
-export function shareOfDays(rest: number, facts: ChatFacts, unit: 'day' | 'week'): string {
-  const { daysRemaining } = facts
-  const isWeek = unit === 'week' && daysRemaining > 7
-  const each = left(roundToUnit((rest / daysRemaining) * (isWeek ? 7 : 1)))
-  return `${each} a ${isWeek ? 'week' : 'day'} for the ${counted(daysRemaining, 'day')} left`
+export function shareOfDays(rest: number, days: number, unit: 'day' | 'week'): string {
+  return `${eachOf(rest, days, unit)} for the ${counted(days, 'day')} left`
+}
+
+function eachOf(rest: number, days: number, unit: 'day' | 'week'): string {
+  const isWeek = unit === 'week' && days > 7
+  return `${left(roundToUnit((rest / days) * (isWeek ? 7 : 1)))} a ${isWeek ? 'week' : 'day'}`
 }

@@ -18,10 +18,13 @@ const mover = {
   ...{ usual: null, largest: 15, merchants: [] },
 }
 const stream = {
-  ...{ merchant: 'Streamly', amount: 12, monthly: 12, cadence: 'monthly', count: 6, lastDate: '2026-06-05' },
-  lastAmount: 12,
-  ...{ nextDate: '2026-07-05', priceFrom: 10, priceSince: '2026-06-05', category: 'Streaming', prices: 2 },
-  ...{ variable: false, provisional: false, isAll: true },
+  ...{ merchant: 'Streamly', amount: 12, monthly: 12, cadence: 'monthly', periodDays: 30, count: 6 },
+  ...{ firstDate: '2026-01-05', otherDate: '2026-05-05', lastDate: '2026-06-05', nextDate: '2026-07-05' },
+  ...{ usual: 10, isPeak: false, category: 'Streaming', provisional: false },
+  steps: [
+    { price: 10, since: '2026-01-05' },
+    { price: 12, since: '2026-06-05' },
+  ],
 }
 const over = ['Dining', 'Fuel', 'Fun'].map((name) => ({ name, planned: 50, spent: 80 }))
 
@@ -107,5 +110,10 @@ test('what is due within ten days is told, and a price only in the month in whic
   deepEqual(kindsOf({ upcoming: [{ ...stream, nextDate: '2026-06-10' }] }), ['renewal'])
   deepEqual(kindsOf({ upcoming: [{ ...stream, nextDate: '2026-06-21' }] }), [])
   deepEqual(kindsOf({ upcoming: [{ ...stream, nextDate: '2026-06-12', cadence: 'weekly' }] }), [])
-  deepEqual(kindsOf({ streams: [{ ...stream, priceSince: '2026-05-05' }] }), [])
+  const [price, newPrice] = stream.steps
+  deepEqual(kindsOf({ streams: [stream] }), ['price'])
+  deepEqual(kindsOf({ streams: [{ ...stream, steps: [price, { ...newPrice, since: '2026-05-05' }] }] }), [])
+  // A power bill is another one each month. Only one above all those of a year is news.
+  deepEqual(kindsOf({ streams: [{ ...stream, steps: null }] }), [])
+  deepEqual(kindsOf({ streams: [{ ...stream, steps: null, isPeak: true }] }), ['price'])
 })

@@ -95,13 +95,13 @@ test('a one-off charge is no bill, and none that comes again', () => {
 })
 
 test('a price has moved when it was steady before and has not come back', () => {
-  const cases: [amounts: number[], amount: number, from: number | null, since: string | null][] = [
-    [[10, 10, 10, 10, 12, 12], 12, 10, '2026-05-05'],
-    [[10, 10, 10, 10, 10, 12], 12, 10, '2026-06-05'],
-    [[10, 10, 10, 10, 12, 10], 10, null, null],
+  const cases: [amounts: number[], amount: number, steps: string[] | undefined][] = [
+    [[10, 10, 10, 10, 12, 12], 12, ['10 2026-01-05', '12 2026-05-05']],
+    [[10, 10, 10, 10, 10, 12], 12, ['10 2026-01-05', '12 2026-06-05']],
+    [[10, 10, 10, 10, 12, 10], 10, ['10 2026-01-05']],
     // Topped up as needed.
-    [[30, 40, 30, 35, 30, 35], 35, null, null],
-    [[50, 51, 49, 50, 52, 55], 55, null, null],
+    [[30, 40, 30, 35, 30, 35], 35, undefined],
+    [[50, 51, 49, 50, 52, 55], 55, undefined],
   ]
   for (const [amounts, ...expected] of cases) {
     emptyLedger()
@@ -109,8 +109,8 @@ test('a price has moved when it was steady before and has not come back', () => 
       storeCharges('SQ *STREAMLY', 'Streaming', { [`2026-0${at + 1}-05`]: amount })
     })
     deepEqual(
-      briefingOf('2026-06').streams.map(({ merchant, amount, priceFrom, priceSince }) => {
-        return [merchant, amount, priceFrom, priceSince]
+      briefingOf('2026-06').streams.map(({ merchant, amount, steps }) => {
+        return [merchant, amount, steps?.map(({ price, since }) => `${price} ${since}`)]
       }),
       [['Streamly', ...expected]],
       String(amounts),
@@ -129,7 +129,7 @@ test('what a shop sells is no price of its subscription', () => {
   storeCharges('Brightcart', 'Other Shopping', { '2026-06-03': 15, '2026-06-08': 240 })
   const { streams, notices } = briefingOf('2026-06')
   deepEqual(
-    streams.map(({ merchant, amount, prices }) => [merchant, amount, prices]),
+    streams.map(({ merchant, amount, steps }) => [merchant, amount, steps?.length]),
     [['Brightcart', 15, 1]],
   )
   equal(

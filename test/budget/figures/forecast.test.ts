@@ -235,6 +235,14 @@ test('with none whole, a bill seen twice in a longer ledger counts for a month',
   equal(months[4].total, 1716)
 })
 
+test('a tax refund and a bonus make no typical income', () => {
+  store(food, { '2026-03-01': -300, '2026-04-05': -300, '2026-05-05': -300, '2026-06-02': -1 })
+  store(wages, { '2026-03-27': 2000, '2026-04-27': 2000, '2026-05-27': 2000 })
+  store({ ...wages, category: 'Other Income', merchant: 'IRS TAX REFUND' }, { '2026-03-10': 900 })
+  store({ ...wages, merchant: 'Payroll Bonus' }, { '2026-04-10': 3000 })
+  equal(forecast('2026-06-10').avgIncome, 2000)
+})
+
 test('headroom is promised after two whole months', () => {
   store(food, { '2026-03-31': -5, '2026-04-02': -300, '2026-05-02': -400, '2026-06-02': -80 })
   store(wages, { '2026-04-01': 500, '2026-05-01': 600 })

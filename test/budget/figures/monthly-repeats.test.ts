@@ -29,7 +29,7 @@ test('what comes about a month apart, from the first time to the last, repeats',
   storeCharges('Payroll', ['2026-01-01', '2026-02-01'], { type: 'income', amount: 900 })
   storeCharges('Not Yet', ['2026-05-12', '2026-06-11'])
   deepEqual(monthlyRepeats(), [
-    { merchant: 'Moonreel', amount: 10.83, count: 3, lastDate: '2026-03-06' },
+    { merchant: 'Moonreel', amount: 12.5, count: 3, lastDate: '2026-03-06' },
     { merchant: 'Twenty Days', amount: 10, count: 2, lastDate: '2026-01-21' },
   ])
   deepEqual(

@@ -3,11 +3,10 @@ import { beforeEach, test } from 'node:test'
 import { addDays } from '../../../src/bridge/days.ts'
 import { median } from '../../../src/budget/figures/averages.ts'
 import { cadenceBand, isSemimonthly } from '../../../src/budget/figures/cadences.ts'
+import type { LedgerRow, Rows } from '../../../src/budget/figures/ledger-rows.ts'
 import {
   activeCharges,
-  type ChargeRow,
   detectRecurring,
-  priceStep,
   recurringCharges,
   recurringMerchantKey,
 } from '../../../src/budget/figures/recurring.ts'
@@ -19,21 +18,21 @@ openFreshLedger()
 beforeEach(emptyLedger)
 
 /** Charges of one merchant: each a day and an amount. */
-function charges(rows: [string, number][], categoryName: string | null = 'Shopping'): ChargeRow[] {
+function charges(rows: [string, number][], categoryName: string | null = 'Shopping'): Rows {
   return rows.map(([date, price]) => {
     const category = categoryName === null ? null : { name: categoryName }
-    return { date, amount: -price, merchant: 'Moonreel', name: 'CARD 1', category }
+    return { date, amount: -price, merchant: 'Moonreel', name: 'CARD 1', category } as LedgerRow
   })
 }
 
 /** Charges of 10 that begin on a day, with these gaps between them. */
-function every(first: string, ...gaps: number[]): ChargeRow[] {
+function every(first: string, ...gaps: number[]): Rows {
   let day = first
   return charges([first, ...gaps.map((gap) => (day = addDays(day, gap)))].map((date) => [date, 10]))
 }
 
 test('the gaps between charges tell how often they come', () => {
-  const cases: [ChargeRow[], string | undefined][] = [
+  const cases: [Rows, string | undefined][] = [
     [every('2026-01-01', 7, 7, 7), 'Weekly 7'],
     [every('2026-01-01', 14, 14, 14, 14, 14), 'Biweekly 14'],
     [every('2026-01-01', 14, 17, 14, 14, 14), 'Semimonthly 15'],
@@ -57,7 +56,7 @@ test('the gaps between charges tell how often they come', () => {
   equal(isSemimonthly(['2026-01-01', '2026-01-15', '2026-01-30', '2026-02-13', '2026-02-27']), false)
 })
 
-test('a price may change once, and only a bill may vary', () => {
+test('a charge costs what its newest one did, and only a bill may vary', () => {
   const days = ['2026-01-05', '2026-02-05', '2026-03-05', '2026-04-05', '2026-05-05']
   const monthly = (prices: number[], category?: string | null) =>
     detectRecurring(
@@ -65,16 +64,15 @@ test('a price may change once, and only a bill may vary', () => {
         prices.map((price, index) => [days[index], price]),
         category,
       ),
-    ).map((charge) => [charge.chargeAmount, charge.priceFrom, charge.priceFromCount, charge.variable])
-  deepEqual(monthly([10, 10, 10, 20, 20]), [[20, 10, 3, false]])
-  deepEqual(monthly([9.99, 9.99, 9.99, 11.99, 11.99]), [[9.99, null, null, false]])
-  // An old price that was charged once is none: the three charges at the new one stand by themselves.
-  deepEqual(monthly([10, 30, 30, 30]), [[30, null, null, false]])
-  deepEqual(monthly([40, 95, 60, 130], 'Gas & Electric'), [[77.5, null, null, true]])
+    ).map(({ chargeAmount, steps }) => [chargeAmount, steps?.map(({ price }) => price)])
+  deepEqual(monthly([10, 10, 10, 20, 20]), [[20, [10, 20]]])
+  deepEqual(monthly([9.99, 9.99, 9.99, 9.99, 11.99]), [[11.99, [9.99, 11.99]]])
+  // The first one was for joining.
+  deepEqual(monthly([10, 30, 30, 30]), [[30, [30]]])
+  deepEqual(monthly([40, 95, 60, 130], 'Gas & Electric'), [[130, undefined]])
   deepEqual(monthly([40, 95, 60, 130]), [])
   deepEqual(monthly([5, 5, 5, 5], 'Coffee Shops'), [])
-  deepEqual(monthly([5, 5, 5, 5], null), [[5, null, null, false]])
-  equal(priceStep([10, 10, 20, 10]), null)
+  deepEqual(monthly([5, 5, 5, 5], null), [[5, [5]]])
   equal(median([]), 0)
 })
 
@@ -122,7 +120,7 @@ test('a merchant is known by what its statement lines have in common', () => {
   const rows = every('2026-01-01', 31, 28)
   const named = (name: string, index: number) => ({ ...rows[index], merchant: index ? '' : null, name })
   const [charge] = detectRecurring(['MOONREEL 1204', 'MOONREEL 1205', 'Moonreel #9'].map(named))
-  deepEqual([charge.merchant, charge.key, charge.occurrences], ['Moonreel #9', 'moonreel', 3])
+  deepEqual([charge.merchant, charge.key, charge.rows.length], ['Moonreel #9', 'moonreel', 3])
   deepEqual(detectRecurring(['#1', '#2', '#3'].map(named)), [])
 })
 
@@ -140,8 +138,8 @@ test('a year of the ledger shows renewals that come once in it', () => {
     storeRow({ date, merchant: 'Corner Shop', category: 'Groceries' })
   }
   storeRow({ date: '2026-06-11', merchant: 'Gym', amount: -500 })
-  const found = (months?: number) =>
-    recurringCharges('2026-06-10', months).map(({ key, cadence }) => `${key} ${cadence}`)
-  deepEqual(found(12), ['gym Monthly', 'domain renewal Yearly'])
-  deepEqual(found(), ['gym Monthly'])
+  deepEqual(
+    recurringCharges('2026-06-10').map(({ key, cadence }) => `${key} ${cadence}`),
+    ['gym Monthly', 'domain renewal Yearly'],
+  )
 })

@@ -134,7 +134,10 @@ test('a bill last seen 53 days ago still runs, and a quarterly one is none', () 
   for (const daysAgo of [113, 83, 53]) storeRow({ ...rent, date: addDays(today, -daysAgo) })
   for (const daysAgo of [200, 109, 18])
     storeRow({ name: 'WATER CO', amount: -60, date: addDays(today, -daysAgo) })
+  storeRow({ date: today })
   equal(values(pillar('bills'))[0], '1')
+  // Only an account that has gone on shows that it has ended.
+  storeRow({ date: addDays(today, 1) })
   equal(cashFlowScore(addDays(today, 1)).pillars[0].score, null)
 })
 

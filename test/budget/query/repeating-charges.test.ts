@@ -1,5 +1,9 @@
 import { deepEqual, equal, match } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { monthBriefing } from '../../../src/budget/figures/briefing.ts'
+import { pricedCharges } from '../../../src/budget/figures/charge-prices.ts'
+import { forecastMonths } from '../../../src/budget/figures/forecast.ts'
+import { monthlyRepeats } from '../../../src/budget/figures/monthly-repeats.ts'
 import { composeAnswer } from '../../../src/budget/query/compose-answer.ts'
 import { runLedgerQuery } from '../../../src/budget/query/run.ts'
 import type { Scope, Worksheet } from '../../../src/budget/query/worksheet.ts'
@@ -35,6 +39,51 @@ function told(fields: Partial<Worksheet> = {}): string[] {
 
 const merchant = (name: string): Scope => ({ kind: 'merchant', name })
 
+test('a bill has one price: in the list, the forecast, the briefing and all that the chat tells', () => {
+  for (const [category, prices, now] of [
+    ['Streaming', [10, 10, 10, 10, 10, 12], 12],
+    // An odd month is no price.
+    ['Streaming', [10, 10, 10, 5, 10, 10], 10],
+    ['Streaming', [10, 10, 10, 5, 12], 12],
+    ['Gas & Electric', [61, 140, 70, 55, 49], 49],
+    // Too few to be sure.
+    ['Streaming', [10, 10.5], 10.5],
+  ] as const) {
+    emptyLedger()
+    const months = ['2026-01', '2026-02', '2026-03', '2026-04', '2026-05', '2026-06'].slice(-prices.length)
+    for (const [at, price] of prices.entries())
+      storeRow({ date: `${months[at]}-05`, type: 'expense', name: 'MOONREEL', amount: -price, category })
+    // Money back is no price either.
+    storeRow({ date: '2026-06-07', type: 'expense', name: 'MOONREEL', amount: 3, category })
+    const [known] = forecastMonths(0).recurring
+    deepEqual(
+      [
+        repeating().total,
+        known?.chargeAmount ?? monthlyRepeats()[0].amount,
+        ...monthBriefing('2026-06', null).streams.map(({ amount }) => amount),
+        ...pricedCharges('2026-06-20').map(({ amount }) => amount),
+      ],
+      [now, now, now, now],
+      String(prices),
+    )
+  }
+})
+
+test('a fee beside the rent, and a rise, hide neither', () => {
+  charge('HILL STREET HOMES', [1085, 1085, 1085, 1140, 1140, 1140], { category: 'Rent/Mortgage' })
+  const fee = { name: 'HILL STREET HOMES', category: 'Other Fees', type: 'expense' } as const
+  storeRow({ ...fee, date: '2026-03-11', amount: -75 })
+  storeRow({ ...fee, date: '2026-06-11', amount: -75 })
+  deepEqual(told(), ['Hill Street Homes 1140'])
+})
+
+test('two subscriptions of one company keep their own prices', () => {
+  charge('MOONREEL', [3, 3, 3, 3, 3, 3])
+  for (const [at, price] of [10, 10, 10, 11, 11, 13].entries())
+    storeRow({ date: `2026-0${at + 1}-17`, type: 'expense', name: 'MOONREEL', amount: -price })
+  deepEqual(told(), ['Moonreel 13', 'Moonreel 3'])
+})
+
 test('charges are told at their last price, whatever their number', () => {
   for (let number = 1; number <= 10; number++)
     charge(`CLUB ${'ABCDEFGHIJ'[number - 1]}`, Array(6).fill(number))
@@ -45,7 +94,7 @@ test('charges are told at their last price, whatever their number', () => {
   deepEqual(repeating({ scope: merchant('moonreel') }).rows, [
     {
       ...{ label: 'Moonreel', amount: 12, count: 6, date: '2026-06-05' },
-      ...{ since: '2026-01-05', cadence: 'Monthly', charge: 12, usual: 10 },
+      ...{ since: '2026-01-05', cadence: 'Monthly', charge: 12, usual: 10, from: 10, fromCount: 4 },
     },
   ])
   deepEqual(told({ ranked: true, limit: 2 }), ['Moonreel 12', 'Club J 10'])
@@ -71,6 +120,14 @@ test('what has ended is in no list, and is still known by its name', () => {
   deepEqual(told({ period: { kind: 'month', month: '2026-03' } }), ['Iron Gym 30', 'Moonreel 10'])
 })
 
+test('what an account paid that nobody uses any more has ended, and one whose next file is late waits', () => {
+  charge('MOONREEL', [10, 10, 10], { account: 'Old Visa' })
+  storeRow({ date: '2026-06-10', name: 'MARKET', category: 'Groceries' })
+  deepEqual(told(), ['Moonreel 10'])
+  storeRow({ date: '2026-06-19', name: 'MARKET', category: 'Groceries' })
+  deepEqual(told(), [])
+})
+
 test('where nothing has repeated often enough, what may do so is told', () => {
   for (const [date, amount] of [
     ['2026-05-01', -10],
@@ -84,11 +141,11 @@ test('where nothing has repeated often enough, what may do so is told', () => {
   const { rows, total, provisional } = repeating()
   deepEqual(
     [rows.map(({ label, count }) => `${label} ${count}`), total, provisional],
-    [['Moonreel 2'], 11, true],
+    [['Moonreel 2'], 12, true],
   )
   match(
     composeAnswer(repeating({ withoutBills: true })),
-    /\. Moonreel has appeared more than once .* \$11 a month\.$/,
+    /\. Moonreel has appeared more than once .* \$12 a month\.$/,
   )
   deepEqual(told({ scope: merchant('old') }), ['Old Club 10'])
   equal(repeating({ scope: { kind: 'category', name: 'Groceries' } }).empty, true)

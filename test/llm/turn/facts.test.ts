@@ -154,7 +154,10 @@ test('the last day of a month, one that is over, and one without a plan', async 
   await check([['how much a day is left in may?', /^May 2026 is over\. It ended with \$155\.01/]])
   process.env.ORVEL_TODAY = '2026-05-20'
   plan({})
-  await check([['how much a day is left?', /^No targets are set for May 2026/]])
+  await check([
+    ['how much a day is left?', /^About \$831 would be left on May 31, 2026\. That is about \$75\.54 a day /],
+    ['how much a day is left in my budget?', /^No targets are set for May 2026/],
+  ])
 })
 
 test('what a day costs is the sum over the days that went by', async () => {

@@ -39,7 +39,7 @@ test('what is left on a card is no debt, and what is owed is not left', async ()
     // All that there is has no limit.
     [
       ['what are my balances?', /^Net worth -\$4,400/],
-      ['how much can I still spend', /^No targets are set/],
+      ['how much can I still spend', /^About \$831 would be left on May 31, 2026/],
     ],
   ])
 })

@@ -6,6 +6,7 @@ import { plannedSpend } from '../../reader/plan-patterns.ts'
 import { type ReadingMismatch, refuseMismatch } from '../../worksheet/reading-check.ts'
 import { notInLedger } from '../../worksheet/unknown-names.ts'
 import { hasFigures, isFromLedger } from '../finish.ts'
+import { ofMoneyLeft } from '../steps/money-left.ts'
 import type { Turn } from '../turn.ts'
 import type { ChatAnswer } from '../turn-records.ts'
 import { type AnswerByRules, findAnswers, readWithModel } from './found-answers.ts'
@@ -46,6 +47,8 @@ export async function heardAnswer(
   if (!/[\p{L}\d]/u.test(turn.typed)) return own
   // Nothing else is meant by "hmm" or "I doubt it", and no wording turns euros into dollars.
   if (own.trail.includes('read as explain') || own.trail.at(-1) === 'outOfReach › otherCurrency') return own
+  // In other words it would be what came in so far less what went out, as if no bill were still due.
+  if (own.kind === ofMoneyLeft) return own
   // The reader would take the car loan for the mortgage that there is not.
   if (lacksBalance(own) && readMissingLoan(turn.typed, turn.plan) !== null) return own
   const reading = await readWithModel(turn, read)

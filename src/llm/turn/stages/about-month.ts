@@ -1,4 +1,3 @@
-import { nextAmount } from '../../../budget/figures/charge-prices.ts'
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { costsThere } from '../../reader/fee-names.ts'
@@ -37,7 +36,7 @@ function moreOfTold(turn: Turn): Answer | null {
   if (about === 'prices' && charges.length > 0 && moreOfPrices.test(said))
     return briefingAnswer('prices', () => pricesOf(charges, 'any', false))
   if (about === 'coming' && charges.length > 1 && biggest.test(said)) {
-    const [first] = charges.toSorted((one, other) => nextAmount(other) - nextAmount(one))
+    const [first] = charges.toSorted((one, other) => other.amount - one.amount)
     return briefingAnswer('coming', () => nextDates([first], soon(turn)))
   }
   const asked = Object.hasOwn(tell, about) ? readSameOfOther(turn, about as MonthSubject) : null

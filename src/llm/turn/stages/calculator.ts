@@ -1,4 +1,3 @@
-import { nextAmount } from '../../../budget/figures/charge-prices.ts'
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { moneyStyle } from '../../../budget/money/money-style.ts'
 import { joinWithAnd } from '../../../budget/names/joined-names.ts'
@@ -100,7 +99,7 @@ type Debt = { name: string; owed: number; accounts: readonly string[] }
 function usualPayment({ plan, context }: Turn, accounts: readonly string[]): number | null {
   const [charge, ...others] = context.pricedCharges().filter(paysLoan)
   const isLoan = accounts.length === 1 && plan.accountKinds[accounts[0]] === 'loan'
-  return isLoan && charge?.cadence === 'monthly' && others.length === 0 ? nextAmount(charge) : null
+  return isLoan && charge?.cadence === 'monthly' && others.length === 0 ? charge.amount : null
 }
 
 /** The debt that a question is about, with what was entered as owed on it. */

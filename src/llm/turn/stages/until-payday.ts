@@ -1,11 +1,7 @@
-import { addDays, monthEnd, monthOf } from '../../../bridge/days.ts'
-import { plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { roundMoney } from '../../../budget/money/money-format.ts'
-import { joinWithAnd } from '../../../budget/names/joined-names.ts'
-import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney } from '../../../budget/query/claims.ts'
 import { accountKindMatches } from '../../../budget/query/row-choice.ts'
-import { capitalizeFirst, joinSentences } from '../../../budget/query/sentence-words.ts'
+import { joinSentences } from '../../../budget/query/sentence-words.ts'
 import type { Worksheet } from '../../../budget/query/worksheet.ts'
 import type { ChatFacts } from '../../../payloads/chat-facts.ts'
 import { amountNamed } from '../../reader/amount-words.ts'
@@ -19,6 +15,7 @@ import { accountsIn } from '../steps/balance-sums.ts'
 import { briefingAnswer, whatComes } from '../steps/briefing-answers.ts'
 import { comingAsked, readBriefingQuestion } from '../steps/briefing-question.ts'
 import { writtenAnswer } from '../steps/facts-answer.ts'
+import { listed, moneyLeft, total, totalOwed, wouldBeLeft } from '../steps/money-left.ts'
 import { looksToPayday, nextSalary, payRaise } from '../steps/pay.ts'
 import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
@@ -86,19 +83,6 @@ function cashIn(source: string | undefined, turn: Turn): ChatFacts['accounts'] |
   return names && cash.filter(({ name }) => names.includes(name))
 }
 
-function listed(accounts: ChatFacts['accounts']): string {
-  return joinWithAnd(accounts.map(({ name }) => nameInAnswer(name)))
-}
-
-function total(of: ChatFacts['accounts']): number {
-  return roundMoney(of.reduce((sum, { balance }) => sum + balance, 0))
-}
-
-/** Some people enter a debt with a minus, and one debt must not make up for another. */
-function totalOwed(of: ChatFacts['accounts']): number {
-  return total(of.map((debt) => ({ ...debt, balance: Math.abs(debt.balance) })))
-}
-
 const anyBills = '(?:paying )?(?:(?:all|of|my|the|our) )*(?<bills>\\S.*?)'
 const enoughFor = [
   `\\benough\\b(?: money| cash| left)*(?: (?:in|on) (?:(?:my|our|the) )?(?<source>\\S.*?))? (?:for|to (?:pay|cover)) ${anyBills}[\\s?.!]*$`,
@@ -122,6 +106,9 @@ function coversBills(turn: Turn): Answer | null {
     ? comingAsked(turn)
     : readBriefingQuestion({ ...turn, said: `When is ${asked.bills} due?` })
   const coming = bills?.subject === 'coming' ? whatComes(turn, bills) : null
+  const price = verdict && !coming ? amountNamed(asked.bills) : null
+  if (price !== null)
+    return moneyLeft(turn, { bought: price, isEnough: true }) ?? writtenAnswer(() => noCashBalance)
   const held = cashIn(asked.source, turn)
   if (!coming || !held?.length) return null
   return briefingAnswer('coming', () => {
@@ -131,10 +118,6 @@ function coversBills(turn: Turn): Answer | null {
     const end = `${start}${wouldBeLeft(left)}. ${formatReceiptMoney(total(held), 'balance')} is in ${listed(held)}.`
     return { ...rest, text: `${end} ${text} Not counted: all that you buy beside, and what still comes in.` }
   })
-}
-
-function wouldBeLeft(amount: number, how?: { rounded: true }): string {
-  return `${formatReceiptMoney(Math.abs(amount), 'remaining', how)} would be ${amount < 0 ? 'missing' : 'left'}`
 }
 
 const monthsEnd = words("(end|rest) of (the|this)? month|month's end")
@@ -159,39 +142,14 @@ function untilThen(turn: Turn): Answer | null {
   const [supposed = ''] = supposing.exec(turn.said) ?? []
   const said = turn.said.replace(supposed, '')
   const isUntilPay = looksToPayday(turn)
-  const facts = context.budgetFactsFor()
-  if (!facts || !(isUntilPay || monthsEnd.test(said)) || !(isEnough.test(said) || isLeft.test(said)))
+  if (
+    !context.budgetFactsFor() ||
+    !(isUntilPay || monthsEnd.test(said)) ||
+    !(isEnough.test(said) || isLeft.test(said))
+  )
     return null
   if (otherAims.test(said) || findCategory(said.toLowerCase(), plan)) return null
-  const payday = isUntilPay ? context.nextPay()?.date : undefined
   const bought = amountNamed(supposed) ?? 0
-  return writtenAnswer(() => moneyUntil(turn, facts, { payday, bought }))
-}
-
-/** What is in the accounts less what is likely to go until the next pay, or without one until the month ends. */
-function moneyUntil(
-  { said, context }: Turn,
-  { accounts }: ChatFacts,
-  { payday, bought }: { payday?: string; bought: number },
-): string {
-  const held = accounts.filter(({ kind }) => accountKindMatches(kind, 'cash'))
-  if (held.length === 0) return noCashBalance
-  const cards = accounts.filter(({ kind, balance }) => kind === 'credit' && balance !== 0)
-  const [cash, owed] = [total(held), totalOwed(cards)]
-  const today = context.todayIso
-  // The rent of that day is paid from the new salary.
-  const until = payday ? [addDays(payday, -1), today].sort()[1] : monthEnd(monthOf(today))
-  const needed = context.likelyNeeded(until)
-  const left = cash - needed - bought
-  const end = `about ${wouldBeLeft(left, { rounded: true })} on ${plainDayLabel(until)}`
-  const verdict = left < 0 ? 'No' : left < owed ? 'Yes, as long as the cards are not paid' : 'Yes'
-  return joinSentences([
-    isEnough.test(said) ? `${verdict}: ${end}.` : `${capitalizeFirst(end)}.`,
-    payday && `Your next salary is likely around ${plainDayLabel(payday)}.`,
-    `${formatReceiptMoney(cash, 'balance')} is in ${listed(held)}, and about ${formatReceiptMoney(needed, 'spend', { rounded: true })} is likely to be spent until then.`,
-    bought > 0 && `${formatReceiptMoney(bought, 'spend')} is taken off for what you would buy.`,
-    owed > 0
-      ? `Not counted: the ${formatReceiptMoney(owed, 'balance')} owed on ${listed(cards)}, and what still comes in.`
-      : 'What still comes in is not counted.',
-  ])
+  const asked = { toMonthEnd: !isUntilPay, bought, isEnough: isEnough.test(said) }
+  return moneyLeft(turn, asked) ?? writtenAnswer(() => noCashBalance)
 }

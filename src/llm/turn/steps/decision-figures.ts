@@ -1,27 +1,38 @@
+import { monthOf } from '../../../bridge/days.ts'
 import { formatAmount } from '../../../budget/money/money-format.ts'
 import { isKeyword, isNamedMerchant } from '../../../budget/query/worksheet.ts'
-import { amountNamed } from '../../reader/amount-words.ts'
+import { amountNamed, withCurrency } from '../../reader/amount-words.ts'
 import { normalizeDateWords } from '../../reader/date-words.ts'
 import { shouldOne } from '../../reader/decision-questions.ts'
 import { readScope } from '../../reader/scope.ts'
 import { words } from '../../reader/wording.ts'
 import { namesTime } from '../../worksheet/named-time.ts'
+import { dueOfPlan, freeOfPlan, sumDue } from '../../written/plan-told.ts'
 import { isFromLedger } from '../finish.ts'
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
-import { howMuchIsLeft } from './plan-facts.ts'
+import { writtenAnswer } from './facts-answer.ts'
 
 /** What the ledger holds that bears on a decision; null where it holds nothing. Each part is looked up as a question of its own. */
 export async function decisionFigures(turn: Turn): Promise<Answer | null> {
   const answers: Answer[] = []
-  for (const question of questionsOn(turn)) {
+  const { context } = turn
+  const questions = questionsOn(turn)
+  for (const question of questions) {
     const { finished } = await turn.anew(question, [])
     if (isFromLedger(finished) && !finished.results?.[0]?.empty) answers.push(finished)
   }
   const [first] = answers
   if (!first) return null
+  const isOfBuying = questions[0].startsWith(leftThen)
+  const facts = isOfBuying ? context.budgetFactsFor(monthOf(context.todayIso)) : null
+  if (facts && facts.planned > 0) {
+    const due = sumDue(dueOfPlan(facts, context.pricedCharges(), context.todayIso))
+    answers.push(writtenAnswer(() => freeOfPlan(facts, due)))
+  }
   return {
     path: 'tradeoff',
+    kind: first.kind,
     text: answers.map(({ text }) => text).join(' '),
     state: first.state,
     results: answers.flatMap(({ results = [] }) => results),
@@ -30,16 +41,14 @@ export async function decisionFigures(turn: Turn): Promise<Answer | null> {
 }
 
 function questionsOn(turn: Turn): string[] {
-  const { said, context } = turn
+  const { said } = turn
   const { debt, source } = payingOff.exec(said)?.groups ?? {}
   if (debt !== undefined)
     return [`How much would I have left if I pay off ${debt}${source ? ` from ${source}` : ''}?`]
-  const price = buying.test(said) ? amountNamed(said) : null
-  if (price !== null) {
-    const hasPlan = (context.budgetFactsFor()?.planned ?? 0) > 0
-    const after = `How much will I have left at the end of the month if I spend ${formatAmount(price)}?`
-    return [...(hasPlan ? [howMuchIsLeft] : []), after]
-  }
+  const price = buying.test(said) ? amountNamed(withCurrency(said)) : null
+  if (price !== null) return [`${leftThen} if I spend ${formatAmount(price)}?`]
+  // What it costs may be said nowhere.
+  if (affordingIt.test(said)) return [`${leftThen}?`]
   const kept = keepingMoney.exec(said)?.groups
   if (kept) {
     const held = kept.account === undefined ? [] : [`How much is in ${kept.account}?`]
@@ -54,6 +63,8 @@ const payingOff = new RegExp(
   String.raw`${shouldOne} (?:use (?<source>(?:(?! or )[^?.!,])+?) to )?${payOff} (?<debt>(?:(?! or )[^?.!,])+)[\s?.!]*$`,
   'i',
 )
+const leftThen = 'How much will I have left before payday'
+const affordingIt = /\b(?:can|could) (?:i|we) afford (?:it|that|this)\b[\s?.!]*$/i
 const buying = words('afford|buy|buying|get|getting|order|ordering|book|booking|spend|splurge')
 const keepingMoney =
   /\bhow much (?:money |cash )?(?:should|do|must) (?:i|we) (?:need to |have to )?(?:keep|have|hold|leave)(?: (?:in|on) (?<account>[^?.!,]+?))?[\s?.!]*$/i

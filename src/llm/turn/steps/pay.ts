@@ -131,9 +131,6 @@ const payerRaise = whole(
   `((and|so),? )?(did|has|was) ((the|my|our) )?((price|amount) of |money from )?(?<name>\\S.*?) ${moved}[?.!]*`,
 )
 const otherRaise = words('price|prices|rent|bills?|if|would|should|ask|asking|from|than')
-/** With more changes than these it is paid by the hour, and none of them is a raise. */
-const mostChanges = 6
-
 /** "Did I get a raise this year?" is told by the paychecks: the month that runs may have none yet. So is a benefit. */
 export function payRaise(turn: Turn): Answer | null {
   const { question, plan, context } = turn
@@ -144,19 +141,20 @@ export function payRaise(turn: Turn): Answer | null {
   const { payer, steps, lastDate, lastAmount } = found
   const { explicit, period } = timeIn(question, plan)
   const { from, to } = periodRange(period)
-  const inTime = steps.findLastIndex(
-    ({ since }, at) => at > 0 && (!explicit || (from <= since && since <= to)),
-  )
-  const [before, now] = steps.slice((inTime > 0 ? inTime : steps.length - 1) - 1)
   const answer = writtenAnswer(() => {
     const money = (value: number) => formatReceiptMoney(value, 'income')
     const name = source
       ? `The money from ${nameInAnswer(source.name)}`
       : `Your salary from ${nameInAnswer(payer)}`
-    if (steps.length > mostChanges + 1)
+    // Paid by the hour, none of the changes is a raise.
+    if (!steps)
       return `${name} is another amount each time. The last was ${money(lastAmount)} on ${plainDayLabel(lastDate)}.`
     if (steps.length === 1)
       return `${name} has not changed: it has been ${money(lastAmount)} since ${plainDayLabel(steps[0].since)}, the first in your ledger.`
+    const inTime = steps.findLastIndex(
+      ({ since }, at) => at > 0 && (!explicit || (from <= since && since <= to)),
+    )
+    const [before, now] = steps.slice((inTime > 0 ? inTime : steps.length - 1) - 1)
     const [way, more] = now.price > before.price ? ['up', 'more'] : ['down', 'less']
     const size = roundMoney(Math.abs(now.price - before.price))
     const inYear = money(roundMoney(size * found.aYear))

@@ -15,6 +15,7 @@ import {
   asksWhatIsOver,
   asksWhereMonthEnds,
   asksWhetherOver,
+  namesPlan,
   plannedSpend,
   withoutUntil,
   withoutWhichMonths,
@@ -35,6 +36,7 @@ import {
 import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { writtenAnswer } from './facts-answer.ts'
+import { moneyLeft } from './money-left.ts'
 import { aboutAll, readAll } from './month-question.ts'
 import { isNarrow } from './whole-question.ts'
 
@@ -47,6 +49,11 @@ export function fitsPlan(turn: Turn): Answer | null {
   const { context } = turn
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
+  const { period } = worksheet
+  const monthFacts =
+    period.kind === 'month' && isWholePlan(worksheet) ? context.budgetFactsFor(period.month) : null
+  const ofMoney = monthFacts && withoutPlan(turn, monthFacts, { bought: planned.amount, isEnough: true })
+  if (ofMoney) return { ...ofMoney, readAs: planned.rest }
   if (!result || result.empty || result.rows.length === 0) {
     // Without a target of its own it comes out of the whole plan, where that is for everything.
     const question = `Can I spend ${formatAmount(planned.amount)}?`
@@ -62,9 +69,6 @@ export function fitsPlan(turn: Turn): Answer | null {
         }
       : { ...answer, readAs: planned.rest }
   }
-  const { period } = worksheet
-  const monthFacts =
-    period.kind === 'month' && isWholePlan(worksheet) ? context.budgetFactsFor(period.month) : null
   const due = monthFacts ? sumDue(dueOfPlan(monthFacts, context.pricedCharges(), context.todayIso)) : 0
   const verdict =
     planned.amount > result.total
@@ -73,7 +77,7 @@ export function fitsPlan(turn: Turn): Answer | null {
         ? 'Not beside what is still due.'
         : 'Yes, the plan has room for that.'
   if (!monthFacts) return { ...answer, text: `${verdict} ${answer.text}`, readAs: planned.rest }
-  return tellFacts(turn, monthFacts, () => `${verdict} ${planStanding(monthFacts)}`, worksheet)
+  return tellFacts(turn, monthFacts, (due) => `${verdict} ${planStanding(monthFacts, due)}`, worksheet)
 }
 
 /** "What income did I plan for June?" */
@@ -105,13 +109,13 @@ export function allowance(turn: Turn, planned: Worksheet, unit: 'day' | 'week' =
   const monthFacts = context.budgetFactsFor(month)
   if (!monthFacts) return null
   if (isWholePlan(worksheet))
-    return tellFacts(turn, monthFacts, () => dayAllowance(monthFacts, unit), worksheet)
+    return tellFacts(turn, monthFacts, (due) => dayAllowance(monthFacts, due, unit), worksheet, unit)
   const answer = runWorksheet(worksheet, context.runQuery)
   const [result] = answer.results ?? []
   const { daysRemaining, monthLabel } = monthFacts
   if (!result || result.empty || result.rows.length === 0 || result.total <= 0 || daysRemaining === 0)
     return answer
-  const { value: each, claims } = collectClaims(() => shareOfDays(result.total, monthFacts, unit))
+  const { value: each, claims } = collectClaims(() => shareOfDays(result.total, daysRemaining, unit))
   return { ...answer, text: `${each} in ${monthLabel}. ${answer.text}`, claims }
 }
 
@@ -123,16 +127,31 @@ function isWholePlan(worksheet: Worksheet): boolean {
 
 /** An answer from the facts of a month. What it goes by is the worksheet that says the same. */
 function tellFacts(
-  { context }: Turn,
+  turn: Turn,
   monthFacts: ChatFacts,
-  write: () => string,
+  write: (due: number) => string,
   worksheet: Worksheet,
+  unit?: 'day' | 'week',
 ): Answer {
+  const { context } = turn
+  const ofMoney = withoutPlan(turn, monthFacts, { unit })
+  if (ofMoney) return ofMoney
   const { state, results } = runWorksheet(worksheet, context.runQuery)
   const due = dueOfPlan(monthFacts, context.pricedCharges(), context.todayIso)
   // "¥111,102 is left" is no money to spend where the rent still comes.
-  const told = writtenAnswer(() => joinSentences([write(), due.length > 0 && tellDue(monthFacts, due)]))
+  const told = writtenAnswer(() =>
+    joinSentences([write(sumDue(due)), due.length > 0 && tellDue(monthFacts, due)]),
+  )
   return { ...told, state, results }
+}
+
+/** Who has no plan for the month that runs, and names none, asks for the money itself. */
+function withoutPlan(
+  turn: Turn,
+  { planned, inProgress }: ChatFacts,
+  asked: Parameters<typeof moneyLeft>[1],
+): Answer | null {
+  return planned > 0 || !inProgress || namesPlan.test(turn.question) ? null : moneyLeft(turn, asked)
 }
 
 /** "How many months was I over budget?" */
@@ -188,8 +207,8 @@ export function wholePlan(turn: Turn): Answer | null {
     tellFacts(
       turn,
       monthFacts,
-      () =>
-        planStanding(monthFacts, {
+      (due) =>
+        planStanding(monthFacts, due, {
           isOver: asksWhetherOver(question),
           ahead: asksWhereMonthEnds(question),
           percent: asksForPercent(question),

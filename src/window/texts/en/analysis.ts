@@ -121,7 +121,7 @@ export const analysis = {
   savingsRate: 'Savings rate',
   savingsRateNeeds: 'Needs a completed month with both income and spending.',
   completedCount: '{n} completed',
-  incomeKept: 'income kept, per month',
+  incomeKept: 'kept of the income that comes each month',
   cashflowTitle: 'Money in against money out',
   cashflowSub: 'The current month is partial; the savings rate leaves it out on purpose.',
   legendIn: 'money in, above the line',

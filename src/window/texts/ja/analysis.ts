@@ -124,7 +124,7 @@ export const analysis: typeof english = {
   savingsRate: '貯蓄率',
   savingsRateNeeds: '収入と支出の両方がある月が終わると表示されます。',
   completedCount: '終了した{n}か月',
-  incomeKept: '収入のうち、毎月残った割合',
+  incomeKept: '毎月入る収入のうち、残った割合',
   cashflowTitle: '入金と出金の比較',
   cashflowSub: '今月はまだ途中のため、貯蓄率の計算には含めていません。',
   legendIn: '入金（線の上）',

@@ -243,7 +243,7 @@ test('what is there, what comes next and what is advised are among the answers',
     [[boss], 'Your next salary is likely around'],
     [[next], 'Oxbow Auto is due around June 7, 2026'],
     [[planned], 'No income is planned for May 2026'],
-    [[day], 'to spread over its days'],
+    [[day], 'a day for the 11 days left'],
     [[ask], 'Ask in plain words'],
   ] as const)
     await isFound(read, messages, told)

@@ -1,0 +1,37 @@
+import { deepEqual } from 'node:assert/strict'
+import { beforeEach, test } from 'node:test'
+import { ledgerRows } from '../../../src/budget/figures/ledger-rows.ts'
+import { regularIncome } from '../../../src/budget/figures/monthly-income.ts'
+import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
+import { type StoredRow, storeRow } from './stored-rows.ts'
+
+openFreshLedger()
+beforeEach(emptyLedger)
+
+const months = ['2026-02', '2026-03', '2026-04', '2026-05']
+
+function store(name: string, amounts: Record<string, number>, row: StoredRow = {}) {
+  for (const [day, amount] of Object.entries(amounts))
+    storeRow({ name, date: `2026-${day}`, amount, type: 'income', category: 'Other Income', ...row })
+}
+
+test('what came once or now and then is no monthly income', () => {
+  store('ACME PAYROLL', { '02-27': 3000, '03-27': 3000, '04-27': 3100, '05-27': 3100 }, { category: 'Wages' })
+  store('ACME PAYROLL BONUS', { '03-27': 5000 }, { category: 'Wages' })
+  store('FAMILIENKASSE KINDERGELD', { '02-10': 255, '03-10': 255, '04-10': 255, '05-10': 255 })
+  store('IRS TREAS 310 TAX REF', { '03-04': 1146 })
+  store('STATE OF IL TAX REFUND', { '04-18': 212 })
+  store('GRANDMA', { '05-02': 500 })
+  store('WEBUYANYCAR', { '05-20': 8000 })
+  deepEqual(regularIncome(ledgerRows(), months), [3255, 3255, 3355, 3355])
+  // In one month alone only its line tells what does not come again.
+  deepEqual(regularIncome(ledgerRows(), ['2026-03']), [3255])
+})
+
+test('many customers who pay once each are a steady income', () => {
+  store('A NGUYEN', { '02-05': 900 })
+  store('M PAPAS', { '03-11': 1900 })
+  store('R SINGH', { '04-06': 700 })
+  store('D COSTA', { '05-05': 1100 })
+  deepEqual(regularIncome(ledgerRows(), months), [1000, 1000, 1000, 1000])
+})
