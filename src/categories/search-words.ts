@@ -1,9 +1,37 @@
 import type { CategoryRecord } from '../budget/ledger/category-list.ts'
+import { isTaxonomyParent } from '../budget/names/taxonomy.ts'
+import { categoryKeywordTable } from './category-keywords.ts'
+import { countriesBehind } from './shop-words.ts'
 import { english } from './words/english.ts'
 import { japanese } from './words/japanese.ts'
+import { thingsBought } from './words/things-bought.ts'
 
 /** The words that people look for a category by, in the languages of the window. One's own has its name alone. */
-export function searchWords({ name, isSystem }: Pick<CategoryRecord, 'name' | 'isSystem'>): string[] {
-  if (!isSystem) return []
-  return [english, japanese].flatMap((language) => language[name]?.trim().split(/,\s+/) ?? [])
+export function searchWords({
+  name,
+  isSystem,
+}: Pick<CategoryRecord, 'name' | 'isSystem'>): readonly string[] {
+  return isSystem ? (wordsOfLeaves.get(name) ?? []).map(({ word }) => word) : []
 }
+
+const words = [english, japanese, thingsBought]
+  .flatMap((lists) => Object.entries(lists))
+  .flatMap(([leaf, list]) =>
+    list
+      .trim()
+      .split(/,\s+/)
+      .map((word) => ({ leaf, word })),
+  )
+const known = new Set(words.map(({ word }) => word))
+
+const shops = categoryKeywordTable
+  .filter(([category]) => !isTaxonomyParent(category))
+  .flatMap(([leaf, keywords]) =>
+    keywords.map((keyword) => ({ leaf, word: countriesBehind(keyword).word.trim() })),
+  )
+
+// Few eat at the Subway, and many go by one: a shop gives way to what its name means.
+const wordsOfLeaves = Map.groupBy(
+  [...words, ...shops.filter(({ word }) => !known.has(word))],
+  ({ leaf }) => leaf,
+)

@@ -1,5 +1,4 @@
 import { categoryIdsByName } from '../budget/ledger/category-list.ts'
-import { typeFiledByHand } from '../budget/ledger/earlier-filings.ts'
 import { writeAndPair } from '../budget/ledger/paired-write.ts'
 import { getTransaction } from '../budget/ledger/row-operations.ts'
 import { refiledRowType } from '../budget/ledger/row-type.ts'
@@ -37,7 +36,7 @@ export function editTransaction(id: number, changes: TransactionChanges): Transa
     // Who only adds a note says nothing of the money. Who confirms a guess does.
     if (!isRefiled && before.needs_review === 0) return
     if (isRefiled) recordFilings([{ id, categoryId: row.category_id }])
-    const type = typeFiledByHand({ ...row, category_id: before.category_id }, row.category_id)
+    const type = refiledRowType(row, row.category_id)
     if (type !== row.type) updateTransaction(id, { type })
   })
   return getTransaction(id)

@@ -1,5 +1,7 @@
 import { ledgerCurrency, otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
+import { categoriesById } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
+import { countedType } from '../budget/ledger/row-type.ts'
 import { isThrough } from '../budget/ledger/through-account.ts'
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
 import { addFormulaGuard } from './formula-guard.ts'
@@ -23,7 +25,7 @@ const exportColumns: readonly (readonly [header: string, value: (row: ExportedRo
   ['Source', (row) => row.source],
   ['Pending', (row) => yesOrNo(row.pending)],
   ['Split', splitText],
-  ['Type', (row) => row.type ?? ''],
+  ['Type', (row) => countedType(row, categoriesById().get(row.category_id ?? 0)) ?? ''],
   ['Review', (row) => yesOrNo(row.needs_review)],
   ['Hidden', (row) => yesOrNo(row.is_deleted)],
 ]

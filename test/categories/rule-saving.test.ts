@@ -1,5 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { ledgerRows } from '../../src/budget/figures/ledger-rows.ts'
 import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { getTransaction, splitChildren } from '../../src/budget/ledger/row-operations.ts'
@@ -79,12 +80,16 @@ test('renaming and filing are two rules, and past rows follow with the type of t
   })
   equal(applied, 2)
   for (const id of [spent, refund]) {
-    const { merchant, category_id, type, rule_id, rename_rule_id, needs_review } = getTransaction(id)!
+    const { merchant, category_id, rule_id, rename_rule_id, needs_review } = getTransaction(id)!
     deepEqual(
-      [merchant, category_id, type, rule_id, rename_rule_id, needs_review],
-      ['Toolbox', idOf('Account Transfer'), 'transfer', saved.id, saved.renameRule!.id, 0],
+      [merchant, category_id, rule_id, rename_rule_id, needs_review],
+      ['Toolbox', idOf('Account Transfer'), saved.id, saved.renameRule!.id, 0],
     )
   }
+  deepEqual(
+    ledgerRows().map(({ type }) => type),
+    ['transfer', 'transfer'],
+  )
 })
 
 test('rows that the person filed elsewhere can be left alone', () => {

@@ -74,6 +74,8 @@ test('a category that is treated as income, left out of spending, or moved to an
 })
 
 test('rows that are filed as transfers or as income, hidden, or split', () => {
+  // What came in under Clothing was a guess until now.
+  categorizeMany(ledgerRows().map(({ id, category_id: categoryId }) => ({ id, categoryId })))
   for (const category of ['Account Transfer', 'Other Income']) {
     checkTakenBack(
       category,

@@ -2,6 +2,7 @@ import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
 import { otherCurrencyAccounts, setAccountsCurrency } from '../../src/budget/ledger/account-currencies.ts'
 import { listAccounts, setAccount } from '../../src/budget/ledger/accounts.ts'
+import { createCategory, updateCategory } from '../../src/budget/ledger/category-changes.ts'
 import { categoriesById, categoryIdsByName, flatCategories } from '../../src/budget/ledger/category-list.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { splitTransaction, unsplitTransaction } from '../../src/budget/ledger/splits.ts'
@@ -262,6 +263,20 @@ test('a ledger comes back whole from its own export, and the export adds nothing
   deepEqual(after.map(kept).sort(), before.map(kept).sort())
   const part = after.find(({ amount }) => amount === -6)!
   equal(part.parent_transaction_id, after.find(({ amount }) => amount === -10)!.id)
+})
+
+test('the export says what a row counts as, whatever it is stored as', () => {
+  const { id } = createCategory({ name: 'Workshop' })
+  const types = () =>
+    exportCsv()
+      .split('\n')
+      .slice(1)
+      .map((line) => line.split(',').at(-3))
+  addRow({ category_id: id })
+  addRow({ category_id: idOf('Account Transfer'), amount: 10, type: 'expense' })
+  deepEqual(types(), ['expense', 'transfer'])
+  updateCategory(id, { treatAsIncome: true })
+  deepEqual(types(), ['income', 'transfer'])
 })
 
 test('an account in another currency comes back in it from the export', () => {

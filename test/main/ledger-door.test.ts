@@ -1,5 +1,6 @@
 import { deepEqual, equal, throws } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { ledgerRows } from '../../src/budget/figures/ledger-rows.ts'
 import { categoryIdsByName } from '../../src/budget/ledger/category-list.ts'
 import { getTransaction, splitChildren } from '../../src/budget/ledger/row-operations.ts'
 import type { AddedTransaction } from '../../src/categories/transaction-edits.ts'
@@ -161,7 +162,10 @@ test('what no sum or list could read never reaches a row', (t) => {
 test('saving a note on a refund leaves it a refund; another category can make it income', () => {
   const categoryId = idOf('Groceries')
   const id = addRow({ amount: 30, type: 'expense', category_id: categoryId, needs_review: 1 })
-  const typeAfter = (changes: object) => callFromPage('editTransaction', id, changes)?.type
+  const typeAfter = (changes: object) => {
+    callFromPage('editTransaction', id, changes)
+    return ledgerRows()[0].type
+  }
   equal(typeAfter({ categoryId, notes: 'returned', merchant: 'Market' }), 'expense')
   equal(typeAfter({ categoryId: null }), 'expense')
   equal(typeAfter({ categoryId: idOf('Wages') }), 'income')

@@ -1,6 +1,6 @@
 import { type CategoryRecord, categoriesById, flatCategories } from '../ledger/category-list.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
-import { roundMoney } from '../money/money-format.ts'
+import { roundMoney, roundToUnit } from '../money/money-format.ts'
 import { type CarriedPlan, carriedOut, previousPlan } from './plan-carry.ts'
 import { type PlanCoverage, planCoverage, spentOfPlan } from './plan-coverage.ts'
 import {
@@ -70,10 +70,7 @@ export type BudgetTotals = Omit<PlanCoverage, 'unplanned'> & {
   plan: number
   /** Of all categories, planned or not. */
   spent: number
-  /**
-   * Of those without a plan, where that has to be told: the plan leaves them out, or is overspent because of them.
-   * Else 0.
-   */
+  /** Of those without a plan, where that has to be told: the plan leaves them out, or is overspent. Else 0. */
   besidePlan: number
   /** Of the plan. Below zero when more was spent of what it is for. */
   remaining: number
@@ -153,7 +150,7 @@ function budgetLine(
     notes: stored?.notes ?? null,
     planned,
     spent,
-    remaining: roundMoney(planned - spent),
+    remaining: roundToUnit(planned - spent),
     percentUsed,
   }
 }
@@ -192,7 +189,6 @@ function budgetTotals(
   const plan = roundMoney(planned + rollover)
   const counting = spentOfPlan(coverage, totalSpent)
   const remaining = roundMoney(plan - counting)
-  const isKeptWithout = remaining < 0 && coverage.plannedSpent <= plan
   return {
     ...coverage,
     income,
@@ -200,7 +196,7 @@ function budgetTotals(
     rollover,
     plan,
     spent: totalSpent,
-    besidePlan: coverage.isPartial || isKeptWithout ? roundMoney(totalSpent - coverage.plannedSpent) : 0,
+    besidePlan: coverage.isPartial || remaining < 0 ? roundMoney(totalSpent - coverage.plannedSpent) : 0,
     remaining,
     percentUsed: percentOf(counting, plan),
     savingsRate: percentOf(income - totalSpent, income),

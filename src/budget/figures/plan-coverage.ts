@@ -13,8 +13,8 @@ export type PlanCoverage = {
   unplanned: [category: number, spent: number][]
   /**
    * Whether the plan leaves out a part of what the person usually spends. Somebody who has set a target for coffee alone
-   * has not overspent by the rent: such a plan is held against `plannedSpent`. What nobody foresaw makes no partial plan,
-   * and counts against it.
+   * has not overspent by the rent: such a plan is held against `plannedSpent`. What comes once makes no partial plan, and
+   * counts against it; but a single month does not tell that from a habit.
    */
   isPartial: boolean
 }
@@ -46,19 +46,10 @@ export function planCoverage(month: string, lines: readonly PlanLineRow[]): Plan
 
 function leavesOutHabits(month: string, isPlanned: (category: number) => boolean): boolean {
   const months = averagedMonths(addMonths(month, -3), month).map((each) => monthSpend(each).byCategory)
-  const inPlan: number[] = []
-  const beside = new Map<number, number>()
-  for (const id of new Set(months.flatMap((spend) => [...spend.keys()]))) {
-    const usual = lowerMiddle(months.map((spend) => spend.get(id) ?? 0))
-    if (isPlanned(id)) inPlan.push(usual)
-    else beside.set(groupOf(id), (beside.get(groupOf(id)) ?? 0) + usual)
-  }
-  const covered = sum(inPlan)
-  const leftOut = [...beside.values()]
-  // A single month does not tell a habit from a surprise, which is smaller than all that was foreseen.
-  const largest = Math.max(0, ...leftOut)
-  const surprise = months.length === 1 && largest < covered ? largest : 0
-  return covered < wholePlanShare * (covered + sum(leftOut) - surprise)
+  const categories = [...new Set(months.flatMap((spend) => [...spend.keys()]))]
+  const usual = (id: number) => lowerMiddle(months.map((spend) => spend.get(id) ?? 0))
+  const covered = sum(categories.filter(isPlanned).map(usual))
+  return covered < wholePlanShare * sum(categories.map(usual))
 }
 
 function groupOf(category: number): number {

@@ -3,10 +3,10 @@ import { resolveCategory } from '../names/taxonomy.ts'
 import {
   categoryUsage,
   eraseCategories,
-  followTypes,
   movePlans,
   moveRows,
   moveRules,
+  retypeRows,
 } from './category-contents.ts'
 import {
   type CategoryRecord,
@@ -17,7 +17,6 @@ import {
   leafCategoryId,
 } from './category-list.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
-import { typeInCategory } from './row-type.ts'
 
 export type NewCategory = {
   name: string
@@ -142,8 +141,6 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
   if (changes.parentId !== undefined && parentId !== null) refuseParent(id, parentId)
   const isMovedIntoGroup = parentId !== null && parentId !== category.parentId
   if (changes.name !== undefined || isMovedIntoGroup) refuseTakenName(name, parentId, id)
-  const family = flatCategories().filter((each) => each.id === id || each.parentId === id)
-  const typesBefore = new Map(family.map((each) => [each.id, typeInCategory(each.id)]))
   changeCategories(() => {
     ledgerDb()
       .prepare(
@@ -165,7 +162,9 @@ export function updateCategory(id: number, changes: CategoryChanges): CategoryRe
         treatAsIncome: Number(changes.treatAsIncome ?? category.treatAsIncome),
       })
     clearCategoryCache()
-    followTypes(typesBefore)
+    // What only moved is spent, paid back or earned as soon as the category is no longer for transfers.
+    const family = flatCategories().filter((each) => each.id === id || each.parentId === id)
+    for (const each of family) retypeRows('transfer', each.id, each.id)
   })
   return categoriesById().get(id)!
 }

@@ -1,10 +1,9 @@
 import { roundToUnit } from '../money/money-format.ts'
 import { taxonomyColors } from '../names/taxonomy.ts'
 import { categoriesById, leafCategoryId } from './category-list.ts'
-import { noteFilings, restoreTypes } from './earlier-filings.ts'
 import { joinedCategoriesKey, readJoinedCategories } from './joined-categories.ts'
 import { ledgerDb } from './ledger-file.ts'
-import { refiledRowType, typeInCategory } from './row-type.ts'
+import { refiledRowType } from './row-type.ts'
 import { setSetting } from './settings.ts'
 import type { TransactionRow, TransactionType } from './transaction-row.ts'
 
@@ -24,44 +23,26 @@ export function categoryUsage(id: number): CategoryUsage {
 
 /** Files every row of a category elsewhere, hidden ones too, and gives their number. */
 export function moveRows(categoryId: number, targetId: number | null): number {
-  if (targetId !== null) {
-    // Between categories of one kind a transfer stays one: money paid onto a card may be one in either. But what came in
-    // under a category of one's own can be a refund in the other.
-    const isOfOneKind = typeInCategory(categoryId) === typeInCategory(targetId)
-    retypeRows(categoryId, targetId, isOfOneKind ? "type = 'income' AND amount > 0" : undefined)
-  }
+  // What came in under a category of one's own can be a refund in the other.
+  for (const type of ['income', 'transfer'] as const) retypeRows(type, categoryId, targetId)
   const db = ledgerDb()
-  db.prepare('UPDATE earlier_filings SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
+  db.prepare('UPDATE split_categories SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
   return db.prepare('UPDATE transactions SET category_id = ? WHERE category_id = ?').run(targetId, categoryId)
     .changes
 }
 
-/**
- * Gives the rows of changed categories the types that these have now, where it was another `before`: a transfer would
- * count as spent but not as money out. Rows that were spent under a category are what they were when it comes back.
- */
-export function followTypes(before: ReadonlyMap<number, TransactionType>): void {
-  for (const [id, type] of before) {
-    const typeNow = typeInCategory(id)
-    if (typeNow === type) continue
-    if (type === 'expense') noteFilings(id)
-    else if (typeNow !== 'transfer') retypeRows(id, id)
-    if (typeNow === 'expense') restoreTypes(id)
-  }
-}
-
-/** Gives the rows of a category, or those that meet the condition `which`, the types that they have in `targetId`. */
-function retypeRows(categoryId: number, targetId: number, which = 'true'): void {
+/** Gives the rows of a category that are stored as one `type` the one that they have in `targetId`. */
+export function retypeRows(type: TransactionType, categoryId: number, targetId: number | null): void {
   const db = ledgerDb()
   const setType = db.prepare('UPDATE transactions SET type = ? WHERE id = ?')
   const rows = db
-    .prepare<[number], Pick<TransactionRow, 'id' | 'type' | 'amount' | 'account'>>(
-      `SELECT id, type, amount, account FROM transactions WHERE category_id = ? AND ${which}`,
+    .prepare<[number, string], Pick<TransactionRow, 'id' | 'type' | 'amount' | 'account'>>(
+      'SELECT id, type, amount, account FROM transactions WHERE category_id = ? AND type = ?',
     )
-    .all(categoryId)
+    .all(categoryId, type)
   for (const row of rows) {
-    const type = refiledRowType(row, targetId)
-    if (type !== row.type) setType.run(type, row.id)
+    const typeThere = refiledRowType(row, targetId)
+    if (typeThere !== type) setType.run(typeThere, row.id)
   }
 }
 

@@ -19,10 +19,7 @@ export type CategoryRecord = Readonly<{
   parentId: number | null
   parentName: string | null
   kind: CategoryKind
-  /**
-   * What its rows are stored as. It stays what it was while the person treats the category as income, and while a built-in
-   * one for spending stands among what is earned or moved: whoever takes that back finds each row as it was.
-   */
+  /** The same without "Treat as income": rows are stored by this, so that who takes that back finds them as they were. */
   storedKind: CategoryKind
   /** The colour to show, not always the stored one. */
   color: string
@@ -116,7 +113,7 @@ function readCategories(): CategoryRecord[] {
       parentName: parent?.name ?? null,
       // Money that only moves is not earned, whatever else the person says of its category.
       kind: isEarned && typeOfKind(kind) === 'expense' ? 'income' : kind,
-      storedKind: storedKindOf(row, kind),
+      storedKind: kind,
       color: shownColor(row, parent && shownColor(parent)),
       icon: row.icon,
       isSystem: row.is_system === 1,
@@ -134,16 +131,7 @@ function readCategories(): CategoryRecord[] {
 function kindOf({ name, is_system }: CategoryRow, parentName: string | null): CategoryKind {
   const kind = categoryKind({ name, parentName })
   const isMovedAway = is_system === 1 && typeOfKind(kind) === 'expense' && cashflowExcludedName(name)
-  return isMovedAway ? homeKind(name) : kind
-}
-
-function storedKindOf({ name, is_system }: CategoryRow, kind: CategoryKind): CategoryKind {
-  const home = homeKind(name)
-  return is_system === 1 && typeOfKind(home) === 'expense' ? home : kind
-}
-
-function homeKind(name: string): CategoryKind {
-  return categoryKind({ name, parentName: taxonomyParentOf(name) })
+  return isMovedAway ? categoryKind({ name, parentName: taxonomyParentOf(name) }) : kind
 }
 
 /**

@@ -6,10 +6,10 @@ import {
   bankReferenceIndex,
   baseTables,
   connectedItemsTable,
-  earlierFilingsTable,
   merchantFilingsTable,
   notesTable,
   schemaVersion,
+  splitCategoriesTable,
   transactionIndexes,
   unkeyedIndex,
 } from './schema.ts'
@@ -44,7 +44,7 @@ function refreshCurrentFile(db: Database.Database) {
   // Changes no row, yet fails when the file cannot be written: better now than at the person's first change.
   db.exec('DELETE FROM notes WHERE 0')
   addColumn(db, 'accounts', 'has_balance INTEGER NOT NULL DEFAULT 1')
-  db.exec(earlierFilingsTable)
+  db.exec(splitCategoriesTable)
   seedBuiltInCategories(db)
 }
 
@@ -78,7 +78,7 @@ function migrateOldFile(db: Database.Database, from: number): number {
   db.exec(unkeyedIndex)
   if (addColumn(db, 'rules', "stage TEXT NOT NULL DEFAULT 'categorise'")) giveRenamesTheirOwnRules(db)
   db.exec(merchantFilingsTable)
-  db.exec(earlierFilingsTable)
+  db.exec(splitCategoriesTable)
   addColumn(db, 'accounts', 'currency TEXT')
   addColumn(db, 'accounts', 'currency_chosen INTEGER NOT NULL DEFAULT 0')
   db.pragma(`user_version = ${schemaVersion}`)

@@ -173,11 +173,10 @@ export const merchantFilingsTable = `
   CREATE INDEX IF NOT EXISTS idx_filings_key ON merchant_filings(merchant_key, id);
 `
 
-/** Where rows stood before they were filed as something else or split, so that both can be taken back. */
-export const earlierFilingsTable = `
-  CREATE TABLE IF NOT EXISTS earlier_filings (
+/** What split rows were filed under, so that a split can be taken back: the row itself has no category meanwhile. */
+export const splitCategoriesTable = `
+  CREATE TABLE IF NOT EXISTS split_categories (
     transaction_id INTEGER PRIMARY KEY REFERENCES transactions(id) ON DELETE CASCADE,
-    category_id INTEGER REFERENCES categories(id) ON DELETE SET NULL,
-    type TEXT NOT NULL
+    category_id INTEGER REFERENCES categories(id) ON DELETE SET NULL
   );
 `

@@ -1,7 +1,6 @@
 import { refusal } from '../../bridge/told-error.ts'
 import { currencyDecimals } from '../money/money-style.ts'
 import { leafCategoryId } from './category-list.ts'
-import { earlierFiling, noteFiling } from './earlier-filings.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 import { getTransaction, splitChildren } from './row-operations.ts'
 import { refiledRowType } from './row-type.ts'
@@ -23,7 +22,9 @@ export function splitTransaction(id: number, parts: readonly SplitPart[]): Split
   checkAmounts(row, parts)
 
   return inLedgerTransaction(() => {
-    noteFiling(row)
+    ledgerDb()
+      .prepare('INSERT OR REPLACE INTO split_categories (transaction_id, category_id) VALUES (?, ?)')
+      .run(id, row.category_id)
     ledgerDb().prepare('UPDATE transactions SET is_split_parent = 1, category_id = NULL WHERE id = ?').run(id)
     // The parts of a hidden row are hidden too, or splitting it would bring its money back into every total.
     const insert = ledgerDb().prepare(
@@ -69,7 +70,8 @@ export function unsplitTransaction(id: number): TransactionRow {
     throw refusal('That transaction is not split', 'その明細は分割されていません。')
   return inLedgerTransaction(() => {
     const parts = splitChildren(id)
-    const { category_id, type } = earlierFiling(id) ?? parts[0] ?? row
+    const filed = categoryBeforeSplit(id)
+    const { category_id, type } = filed === null ? (parts[0] ?? row) : { ...row, category_id: filed }
     const isHidden = (parts.length > 0 ? parts : [row]).every((part) => part.is_deleted === 1)
     ledgerDb().prepare('DELETE FROM transactions WHERE parent_transaction_id = ?').run(id)
     ledgerDb()
@@ -79,4 +81,14 @@ export function unsplitTransaction(id: number): TransactionRow {
       .run(category_id, type, isHidden ? 1 : 0, id)
     return getTransaction(id)!
   })
+}
+
+/** Null when the row had none, or it is gone. */
+function categoryBeforeSplit(id: number): number | null {
+  return (
+    ledgerDb()
+      .prepare<[number], number | null>('SELECT category_id FROM split_categories WHERE transaction_id = ?')
+      .pluck()
+      .get(id) ?? null
+  )
 }

@@ -1,8 +1,8 @@
 import { merchantIdentity } from '../names/merchant-identity.ts'
 import { leafCategoryId } from './category-list.ts'
-import { typeFiledByHand } from './earlier-filings.ts'
 import { inLedgerTransaction, ledgerDb } from './ledger-file.ts'
 import { getTransaction, transactionFieldColumns } from './row-operations.ts'
+import { refiledRowType } from './row-type.ts'
 import type { TransactionRow, TransactionType } from './transaction-row.ts'
 
 export type NewTransaction = {
@@ -127,7 +127,7 @@ export function refileTransactions(filings: readonly { id: number; categoryId: n
       const row = getTransaction(id)
       if (!row) continue
       const leaf = leafCategoryId(categoryId)
-      changed += write.run(leaf, typeFiledByHand(row, leaf), id).changes
+      changed += write.run(leaf, refiledRowType(row, leaf), id).changes
     }
     return changed
   })

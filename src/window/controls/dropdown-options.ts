@@ -30,7 +30,7 @@ export function filterOptions(options: readonly DropdownOption[], typed: string)
       const searched = { names: [label, storedName], synonyms, headings: [group, storedGroup] }
       return { option, rank: searchRank(searched, typed) }
     })
-    .filter(({ rank }) => rank >= 0)
+    .filter(({ rank }) => rank < Infinity)
     .sort((one, other) => one.rank - other.rank)
     .map(({ option }) => option)
 }

@@ -1,3 +1,5 @@
+import { readableLetters } from '../../bridge/plain-letters.ts'
+
 /** A Japanese name in hiragana, as it is read. Signs that are not known stay. */
 export function readingOf(name: string): string {
   return name.replace(knownWords, (word) => readings.get(word)!)
@@ -5,10 +7,18 @@ export function readingOf(name: string): string {
 
 /** What somebody means to read who types kana, or Latin letters for them; null for every other text. */
 export function typedSound(typed: string): string | null {
+  const text = soundOf(typed.trim())
   // While a sign is composed, its first letters stand behind the others: しょくh.
-  if (/[\p{Script=Hiragana}\p{Script=Katakana}]/u.test(typed)) return typed.replace(/[a-z]+$/, '')
-  const sound = hiraganaOf(typed)
+  if (/\p{Script=Hiragana}/u.test(text)) return text.replace(/[a-z]+$/, '')
+  const sound = hiraganaOf(text)
   return /^[ぁ-ゖー]+$/.test(sound) ? sound : null
+}
+
+/** All kana as hiragana, the small ones too: びよういん is the hairdresser's, びょういん the hospital. */
+export function soundOf(text: string): string {
+  return readableLetters(text)
+    .toLowerCase()
+    .replace(/[ァ-ヶ]/g, (sign) => String.fromCharCode(sign.charCodeAt(0) - 0x60))
 }
 
 /** Latin letters as Japanese keyboards take them, "shi" as well as "si". What is no syllable stays. */
@@ -28,6 +38,10 @@ const spellings: readonly (readonly [RegExp, string])[] = [
   [/ch/g, 'ty'],
   [/tsu/g, 'tu'],
   [/fu/g, 'hu'],
+  [/fa/g, 'ふぁ'],
+  [/fi/g, 'ふぃ'],
+  [/fe/g, 'ふぇ'],
+  [/fo/g, 'ふぉ'],
   [/ji/g, 'zi'],
   [/jy?/g, 'zy'],
   [/([kgsztdhbpmr])(?=\1)/g, 'っ'],
@@ -68,6 +82,9 @@ const readings = new Map(
   電車=でんしゃ 電話=でんわ 投資=とうし 動画=どうが 日用品=にちようひん 配車=はいしゃ 配当=はいとう 歯医者=はいしゃ 花=はな
   引き出し=ひきだし 病院=びょういん 美容=びよう 服=ふく 振替=ふりかえ 返済=へんさい 保育=ほいく 保険=ほけん 本=ほん
   預け入れ=あずけいれ 洋服=ようふく 薬局=やっきょく 理美容=りびよう 利息=りそく 料金=りょうきん 旅行=りょこう
+  犬=いぬ 化粧=けしょう 高速=こうそく 光熱=こうねつ 魚=さかな 誕生日=たんじょうび 地下鉄=ちかてつ 昼食=ちゅうしょく 床屋=とこや
+  肉=にく 猫=ねこ 飛行機=ひこうき 弁当=べんとう 野菜=やさい 夕食=ゆうしょく
+  院=いん 園=えん 室=しつ 代=だい 店=てん 費=ひ 品=ひん
 `
     .trim()
     .split(/\s+/)

@@ -1,35 +1,30 @@
 import { searchForm } from '../../bridge/search-form.ts'
 import { currentUiLanguage } from '../texts/ui-language.ts'
-import { readingOf, typedSound } from './japanese-sounds.ts'
+import { readingOf, soundOf, typedSound } from './japanese-sounds.ts'
 
 /** What something in a list is called, what other words there are for it, and what stands above it. */
 export type Searched = Record<'names' | 'synonyms' | 'headings', readonly string[]>
 
 /**
- * How near something is to a typed text: the lower, the nearer; -1 where nothing of it holds the text. Whole words and
- * the beginnings of names come first, so that "pet" is no petrol.
+ * How near something is to a typed text: the lower, the nearer; infinite where nothing of it holds the text. Whole words
+ * come first, and names before other words that fit about as well: "pet" is no petrol, and a "pub" no public transport.
  */
-export function searchRank(searched: Searched, typed: string): number {
-  const wanted = searchForm(typed.trim())
-  const rank = rankOf(searched, wanted)
-  // "Pets" are looked for where there is a "pet shop".
-  return rank < 0 && /[a-z]{3}s$/.test(wanted) ? rankOf(searched, wanted.slice(0, -1)) : rank
-}
-
-function rankOf({ names, synonyms, headings }: Searched, wanted: string): number {
-  const sound = currentUiLanguage() === 'ja' ? typedSound(wanted) : null
-  const fitOfAny = (texts: readonly string[]) => {
-    const found = texts.flatMap((text) => [
-      fitOf(searchForm(text), wanted),
-      sound ? fitOf(searchForm(readingOf(text)), searchForm(sound)) : fit.none,
-    ])
-    return Math.min(...found)
-  }
-  const [name, synonym] = [names, synonyms].map(fitOfAny)
-  if (name <= fit.wordBeginning) return name
-  if (synonym <= fit.wordBeginning) return fit.none + synonym
-  const part = [name, synonym, fitOfAny(headings)].findIndex((each) => each < fit.none)
-  return part < 0 ? part : 2 * fit.none + part
+export function searchRank({ names, synonyms, headings }: Searched, typed: string): number {
+  const wanted = plainForm(typed)
+  const sound = currentUiLanguage() === 'ja' ? typedSound(typed) : null
+  const isSpaced = /[a-z]/.test(wanted)
+  const ranks = [names, synonyms, headings].map((texts, place) => {
+    const found = Math.min(
+      ...texts.flatMap((text) => [
+        fitOf(plainForm(text), wanted),
+        sound ? fitOf(soundOf(readingOf(text)), sound) : fit.none,
+      ]),
+    )
+    // Inside a word, "ice" is no ice: only a longer piece of a name is one that somebody remembers.
+    const isChance = found === fit.part && isSpaced && (place > 0 || wanted.length < 4)
+    return found === fit.none || isChance ? Infinity : 2 * found + 3 * place
+  })
+  return Math.min(...ranks)
 }
 
 /** How a text holds another one. */
@@ -49,3 +44,8 @@ function fitOf(text: string, wanted: string): number {
 }
 
 const isLetter = /[\p{L}\p{N}\p{M}]/u
+
+/** One gift is looked for as several are. */
+function plainForm(text: string): string {
+  return searchForm(text.trim()).replace(/(?<=[a-z]{3})s(?![a-z])/g, '')
+}

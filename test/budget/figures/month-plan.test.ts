@@ -3,6 +3,7 @@ import { beforeEach, test } from 'node:test'
 import { budgetMonth } from '../../../src/budget/figures/month-plan.ts'
 import { carryPlans } from '../../../src/budget/figures/plan-carry.ts'
 import { budgetOfMonth, setIncome, setPlanned } from '../../../src/budget/figures/plan-lines.ts'
+import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { idOf, storeRow } from './stored-rows.ts'
 
@@ -77,11 +78,11 @@ test('a group that is planned stands for its categories, and the others count by
     plan: 340,
     spent: 250,
     plannedSpent: 150,
-    // Clothes have no plan, and the month as a whole is within it.
-    besidePlan: 0,
-    isPartial: false,
-    remaining: 90,
-    percentUsed: 73.53,
+    // Clothes have no plan, and are more than a tenth of what is spent.
+    besidePlan: 100,
+    isPartial: true,
+    remaining: 190,
+    percentUsed: 44.12,
     savingsRate: 75,
   })
   deepEqual(
@@ -108,7 +109,10 @@ test('what nobody foresaw counts against a plan, and what a plan leaves out ever
   for (const [name, months, lines, unforeseen, remaining, besidePlan] of [
     ['all is planned', ['04', '05'], whole, [], 50, 0],
     ['a flight', ['03', '04', '05'], whole, [flight], -850, 900],
-    ['a flight in the first month', ['05'], whole, [flight], -850, 900],
+    ['a flight beside too much food', ['04', '05'], { ...whole, 'Food & Dining': 600 }, [flight], -950, 900],
+    // What comes once and what comes every month look alike, so each is told apart from the plan.
+    ['a flight in the first month', ['05'], whole, [flight], 50, 900],
+    ['the rent alone in the first month', ['05'], { 'Rent/Mortgage': 1200 }, [], 0, 800],
     [
       'a flight, and a doctor the month before',
       ['04', '05'],
@@ -147,6 +151,13 @@ test('a target that was passed is named, whatever the others leave', () => {
     ],
   )
   equal(totals.remaining, 800)
+})
+
+test('no target is passed by less than the smallest coin', () => {
+  setCurrentRegion('JP')
+  storeRow({ category: 'Groceries', amount: -90_000.4 })
+  plan('2026-06', 'Groceries', 90_000)
+  deepEqual(budgetMonth('2026-06').over, [])
 })
 
 test('a group whose own plan is nothing leaves the total to its categories', () => {

@@ -72,18 +72,19 @@ test('the flows tell income, spending, debts and refunds apart', () => {
   storeRow({ category: 'Clothing', amount: 80 })
   storeRow({ category: 'Car Payment', amount: -300 })
   storeRow({ category: 'Credit Card Payment', amount: -400 })
+  // Whatever a row was stored as, its category says how it counts.
   storeRow({ category: 'Home Goods', amount: -5, type: 'transfer' })
   storeRow({ amount: -1, account: 'Wallet' })
   const june = () => flowRows('2026-06-01', '2026-06-30')
   deepEqual(flowsOf(june()), {
-    spend: 60,
-    expenses: 360,
+    spend: 65,
+    expenses: 365,
     refundCredit: 30,
     income: 1850,
-    purchases: 811,
+    purchases: 416,
     refunds: 80,
     rows: 8,
-    net: 1520,
+    net: 1515,
     beyondSpending: 300,
   })
   const ofWallet = flowsOf(june().filter((row) => row.account === 'Wallet'))

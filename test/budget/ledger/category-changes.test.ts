@@ -15,7 +15,8 @@ import {
   flatCategories,
   leafCategoryId,
 } from '../../../src/budget/ledger/category-list.ts'
-import { refiledRowType } from '../../../src/budget/ledger/row-type.ts'
+import { getTransaction } from '../../../src/budget/ledger/row-operations.ts'
+import { countedType, refiledRowType } from '../../../src/budget/ledger/row-type.ts'
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { addRow } from './add-row.ts'
 
@@ -26,6 +27,11 @@ const idOf = (name: string) => categoryIdsByName().get(name)!
 const add = (name: string, parentId?: number) => createCategory({ name, parentId }).id
 const rowOf = (id: number) =>
   db.prepare('SELECT category_id, type, rule_id FROM transactions WHERE id = ?').get(id)
+/** The category of a row, and what the row counts as. */
+const countedAs = (id: number) => {
+  const row = getTransaction(id)!
+  return [row.category_id, countedType(row, categoriesById().get(row.category_id!))]
+}
 const childNames = (id: number) =>
   flatCategories()
     .filter(({ parentId }) => parentId === id)
@@ -237,7 +243,7 @@ test('rows that change between moved, earned and spent money with their category
     ['Transfers', 'Shopping', 'expense', 10, 'expense'],
     ['Shopping', 'Transfers', 'income', 10, 'transfer'],
     ['Shopping', 'Income', 'expense', 10, 'income'],
-    ['Debt Payments', 'Shopping', 'transfer', -10, 'transfer'],
+    ['Debt Payments', 'Shopping', 'transfer', -10, 'expense'],
     [null, 'Shopping', 'income', 10, 'expense'],
     [null, 'Other', 'income', 10, 'income'],
   ] as const) {
@@ -245,7 +251,7 @@ test('rows that change between moved, earned and spent money with their category
     const target = add('To there', idOf(to))
     const row = addRow({ category_id: source, type, amount })
     mergeCategories(source, target)
-    deepEqual(rowOf(row), { category_id: target, type: moved, rule_id: null }, `${type} ${amount} to ${to}`)
+    deepEqual(countedAs(row), [target, moved], `${type} ${amount} to ${to}`)
     deleteCategory(target, { reassignTo: idOf('Groceries') })
   }
 })
@@ -261,11 +267,7 @@ test('rows stop being transfers when their category leaves Transfers for a place
   ] as const) {
     const row = addRow({ category_id: idOf(category), type, amount })
     updateCategory(idOf(category), { parentId: idOf(group) })
-    deepEqual(
-      rowOf(row),
-      { category_id: idOf(category), type: moved, rule_id: null },
-      `${category} to ${group}`,
-    )
+    deepEqual(countedAs(row), [idOf(category), moved], `${category} to ${group}`)
     equal(refiledRowType({ type, amount, account: 'Everyday' }, idOf(category)), moved, 'a new row')
     updateCategory(idOf(category), { parentId: idOf('Transfers') })
   }

@@ -2,8 +2,8 @@ import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { setAccount } from '../../../src/budget/ledger/accounts.ts'
 import { createCategory, updateCategory } from '../../../src/budget/ledger/category-changes.ts'
-import { categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
-import { refiledRowType } from '../../../src/budget/ledger/row-type.ts'
+import { categoriesById, categoryIdsByName } from '../../../src/budget/ledger/category-list.ts'
+import { countedType, refiledRowType } from '../../../src/budget/ledger/row-type.ts'
 import { openFreshLedger } from '../fresh-ledger.ts'
 
 openFreshLedger()
@@ -34,9 +34,10 @@ test('money in is a refund where money is only spent; people file what they earn
     ['transfer', -500, 'Car Payment', 'expense'],
     ['transfer', -20, null, 'transfer'],
   ] as const) {
-    const categoryId = category && categoryIdsByName().get(category)
+    const categoryId = category && categoryIdsByName().get(category)!
+    const stored = refiledRowType({ type, amount, account }, categoryId)
     equal(
-      refiledRowType({ type, amount, account }, categoryId),
+      countedType({ type: stored, amount }, categoriesById().get(categoryId ?? 0)),
       refiled,
       `${type} ${amount} to ${category} on ${account}`,
     )

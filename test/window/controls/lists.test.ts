@@ -86,6 +86,13 @@ test('what is typed finds the category of that name first, then names, then othe
     ['pets', 'Other Shopping'],
     ['health', 'Other Healthcare'],
     ['bus', 'Public Transit'],
+    ['subway', 'Public Transit'],
+    ['pub', 'Alcohol & Bars'],
+    ['gift', 'Gifts'],
+    ['milk', 'Groceries'],
+    ['netflix', 'Streaming'],
+    // No services.
+    ['ice', 'Other Food & Dining'],
   ]) {
     equal(first(typed), name, typed)
   }
@@ -103,6 +110,8 @@ test('a Japanese name is found by its signs, by how it is read, and by both whil
       ['Coffee Shops', 'コーヒー', 'コ-ヒ-', 'ko-hi-'],
       ['Public Transit', '電車', 'densha'],
       ['Other Shopping', 'ペット', 'pet', 'petto'],
+      ['Hair & Beauty', '美容院', 'びよういん', 'biyouin'],
+      ['Doctor', '病院', 'びょういん', 'byouin'],
     ]) {
       for (const text of typed) equal(filterOptions(options, text)[0]?.storedName, name, text)
     }
@@ -115,7 +124,7 @@ test('a Japanese name is found by its signs, by how it is read, and by both whil
   }
 })
 
-test('whole words come before parts of words, and names before other words for them', () => {
+test('whole words come before their beginnings, and names before other words that fit as well', () => {
   const options = [
     ...['Carpets', 'Petrol', 'Rabbits', 'My pet', 'Shopping', 'Pet shop', 'Pet'].map((label) => ({ label })),
     { label: 'Fuel', keywords: ['petrol'] },
@@ -124,7 +133,7 @@ test('whole words come before parts of words, and names before other words for t
   ].map((option) => ({ value: option.label, ...option }))
   deepEqual(
     filterOptions(options, ' PET').map(({ label }) => label),
-    ['Pet', 'Pet shop', 'My pet', 'Petrol', 'Animals', 'Food', 'Fuel', 'Carpets'],
+    ['Pet', 'Pet shop', 'Animals', 'My pet', 'Petrol', 'Food', 'Fuel'],
   )
 })
 
