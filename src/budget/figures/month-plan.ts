@@ -189,6 +189,7 @@ function budgetTotals(
   const plan = roundMoney(planned + rollover)
   const counting = spentOfPlan(coverage, totalSpent)
   const remaining = roundMoney(plan - counting)
+  const isTold = plan > 0 && (coverage.isPartial || remaining < 0)
   return {
     ...coverage,
     income,
@@ -196,7 +197,7 @@ function budgetTotals(
     rollover,
     plan,
     spent: totalSpent,
-    besidePlan: coverage.isPartial || remaining < 0 ? roundMoney(totalSpent - coverage.plannedSpent) : 0,
+    besidePlan: isTold ? roundMoney(totalSpent - coverage.plannedSpent) : 0,
     remaining,
     percentUsed: percentOf(counting, plan),
     savingsRate: percentOf(income - totalSpent, income),

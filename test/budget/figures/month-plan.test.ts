@@ -45,6 +45,11 @@ test('an empty month has neither plan nor lines', () => {
   )
 })
 
+test('without a plan nothing is spent beside it', () => {
+  storeRow({ category: 'Groceries', amount: -120 })
+  equal(budgetMonth('2026-06').totals.besidePlan, 0)
+})
+
 test('a group that is planned stands for its categories, and the others count by themselves', () => {
   plan('2026-06', 'Food & Dining', 300)
   plan('2026-06', 'Groceries', 100)
