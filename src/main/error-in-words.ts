@@ -18,5 +18,5 @@ function isOwn(error: unknown): boolean {
 
 const ownFault: Told = {
   en: 'Orvel Local could not do this. Please send feedback from the sidebar.',
-  ja: 'この操作を実行できませんでした。サイドバーからフィードバックを送ってください。',
+  ja: 'この操作を実行できませんでした。サイドバーの「ご意見を送る」からお知らせください。',
 }

@@ -82,11 +82,12 @@ function useChatShortcuts() {
   }, [])
 }
 
-/** A window that becomes too narrow for the chat beside the page folds it. It lies over the page there. */
+/** A window that is too narrow for the chat beside the page folds it. It lies over the page there. */
 function useNarrowWindow() {
   useEffect(() => {
     const narrow = window.matchMedia('(width < 1100px)')
-    const onChange = () => narrow.matches && changeRail('narrow')
+    const onChange = () => changeRail({ isNarrow: narrow.matches })
+    onChange()
     narrow.addEventListener('change', onChange)
     return () => narrow.removeEventListener('change', onChange)
   }, [])

@@ -1,3 +1,4 @@
+import { withWholePhrases } from '../../bridge/whole-phrases.ts'
 import { interfaceLanguage, type Language } from '../../state/language.ts'
 
 /** The sentences of the forecast. Amounts come written. */
@@ -25,7 +26,7 @@ const forecastTexts: Record<Language, ForecastTexts> = {
     belowIncome: (amount) =>
       `Upcoming months project about ${amount} a month of headroom under your typical income.`,
   },
-  ja: {
+  ja: withWholePhrases({
     method: (count, days) =>
       `見つかった定期的な支払い（${count}件、日付は下に表示）に、ふだんの変動費を加えたものです。変動費は、その定期的な支払いを除いた直近3か月の中央値です。${
         days === null ? '' : `家計簿の記録はまだ${days}日分のため、これは最初の目安です。`
@@ -33,9 +34,9 @@ const forecastTexts: Record<Language, ForecastTexts> = {
     overPlan: (gap, perDay) =>
       `このままだと、予算を約${gap}超えて終わります。変動費を1日あたり${perDay}減らすと、その差は埋まります。`,
     underPlan: (gap) => `このままだと、今月は予算より約${gap}少なく終わります。`,
-    aboveIncome: (amount) => `今後の月は、ふだんの収入より月あたり約${amount}多くなる見込みです。`,
+    aboveIncome: (amount) => `今後の月の支出は、ふだんの収入より月あたり約${amount}多くなる見込みです。`,
     belowIncome: (amount) => `今後の月は、ふだんの収入に対して月あたり約${amount}の余裕がある見込みです。`,
-  },
+  }),
 }
 
 /** The sentences in the language of the window. */

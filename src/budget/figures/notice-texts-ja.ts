@@ -8,7 +8,7 @@ const month = (key: string) => `${key.slice(0, 4)}年${numberOfMonth(key)}月`
 
 /** A category as the window calls it. Merchants and the person's own categories keep their names. */
 const named = (name: string) => new Map(Object.entries(japaneseCategoryNames)).get(name) ?? name
-const mostly = (name: string | undefined) => (name ? `主に${named(name)}です。` : '')
+const mostly = (name: string | undefined) => (name ? `主に「${named(name)}」です。` : '')
 
 const cadenceWords = new Map([
   ['weekly', '毎週'],
@@ -34,12 +34,12 @@ export const japaneseNoticeTexts: NoticeTexts = {
     moved: (before, now, cadence) => `${cadenceWords.get(cadence)}${before}から${now}になりました。`,
   },
   over: {
-    title: (category) => `${named(category)}が予算を超過`,
+    title: (category) => `「${named(category)}」が予算を超過`,
     body: (spent, planned, others) =>
       `予算${planned}に対して${spent}です。${others > 0 ? `ほかにも${others}件あります。` : ''}`,
   },
   pace: {
-    title: (category) => `${named(category)}が早めのペース`,
+    title: (category) => `「${named(category)}」が早めのペース`,
     body: (now, dayNumber, before, previous, merchant) =>
       `${dayNumber}日までに${now}、${month(previous)}の同じ時点では${before}でした。${mostly(merchant)}`,
   },
@@ -56,11 +56,11 @@ export const japaneseNoticeTexts: NoticeTexts = {
   newMerchant: {
     title: (merchant) => `${merchant}での初めての支払い`,
     body: (amount, charges, key, category) =>
-      `${month(key)}に${charges > 1 ? `${charges}回で` : ''}${amount}、カテゴリは${named(category)}です。`,
+      `${month(key)}に${charges > 1 ? `${charges}回で` : ''}${amount}、カテゴリは「${named(category)}」です。`,
   },
   largest: {
     title: (merchant) => `一番大きな単発の支払い：${merchant}`,
-    body: (amount, on, category) => `${day(on)}に${amount}、カテゴリは${named(category)}です。`,
+    body: (amount, on, category) => `${day(on)}に${amount}、カテゴリは「${named(category)}」です。`,
   },
   renewal: {
     title: (merchant, on) => `${merchant}の支払いが${day(on)}ごろ`,

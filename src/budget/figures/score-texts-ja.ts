@@ -9,7 +9,7 @@ export const japaneseScoreTexts: ScoreTexts = {
     'どの指標にも採点できるだけの材料がまだありません。明細をもっと取り込むか、「口座と残高」で残高を入力してください。',
   bills: {
     label: '支払いの状況',
-    analog: 'FICOスコアの支払い履歴にあたる指標、重みは35%',
+    analog: '米国のFICOスコアの「支払い履歴」にあたる指標、重みは35%',
     headlineNone: '定期的な支払いはまだ見つかっていません',
     headline: (count, percent) => `定期的な支払い${count}件、${percent}が予定どおり`,
     detailNone:
@@ -25,7 +25,7 @@ export const japaneseScoreTexts: ScoreTexts = {
   },
   debt: {
     label: '借入の重さ',
-    analog: 'FICOスコアの借入残高にあたる指標、重みは30%',
+    analog: '米国のFICOスコアの「借入残高」にあたる指標、重みは30%',
     headlineNone: '収入もカードの残高もまだないので、借入の重さは測れません',
     headlineBoth: (utilisation, dti) => `カード利用率${utilisation}、収入のうち${dti}が返済へ`,
     headlineUtilisation: (utilisation) => `使える枠のうち${utilisation}を使用中`,
@@ -36,7 +36,7 @@ export const japaneseScoreTexts: ScoreTexts = {
     detailUtilisation: (owed, limits, utilisation) =>
       `カードの残高は${owed}、限度額は合わせて${limits}で、利用率は${utilisation}です。借入残高の評価を最も左右するのがこの利用率です。30%未満なら健全とされ、スコアの高い人は10%未満です。利用率は締め日ごとに新しくなります。`,
     detailDti: (payments, income, dti) =>
-      `過去6か月のローンの返済は月平均${payments}、収入は月${income}で、返済比率は${dti}です。アメリカの金融機関は36%未満を健全とみなし、適格住宅ローンの上限を43%としています。カードの支払いは二重に数えていません。カードで買ったものを、すでに支出に数えているからです。`,
+      `過去6か月のローンの返済は月平均${payments}、収入は月${income}で、返済比率は${dti}です。米国の金融機関は36%未満を健全とみなし、適格住宅ローンの上限を43%としています。カードの支払いは二重に数えていません。カードで買ったものを、すでに支出に数えているからです。`,
     improveUtilisation:
       '締め日までに、カードの残高を限度額の30%未満に減らしましょう。利用率は毎月新しくなるので、この指標は次の締め日までに変わります。',
     improveDti:
@@ -49,7 +49,7 @@ export const japaneseScoreTexts: ScoreTexts = {
   },
   buffer: {
     label: '現金の余裕',
-    analog: 'FICOスコアでは利用年数の位置、重みは15%',
+    analog: '米国のFICOスコアの「利用年数」に代わる指標、重みは15%',
     headlineNone: '残高が未入力なので、現金の持続期間は測れません',
     headline: (months) => `ふだんの出金${months}か月分の現金`,
     detailNone:
@@ -66,7 +66,7 @@ export const japaneseScoreTexts: ScoreTexts = {
   },
   discipline: {
     label: '支出の安定',
-    analog: 'FICOスコアの新規申込にあたる指標、重みは10%',
+    analog: '米国のFICOスコアの「新規申込」にあたる指標、重みは10%',
     headlineNone: '測るには収入の記録が必要です',
     headline: (kept, positive) => `収入の${kept}が残り、${positive}の月が黒字`,
     detailNone:
@@ -82,7 +82,7 @@ export const japaneseScoreTexts: ScoreTexts = {
   },
   history: {
     label: '続けてきた期間',
-    analog: 'FICOスコアでは利用年数と種類の組み合わせで全体の4分の1、ここでは10%だけ',
+    analog: '米国のFICOスコアでは、利用年数と借入の種類で全体の4分の1、ここでは10%だけ',
     headline: (months) => `明細${months}か月分の記録`,
     detail: (months, accounts) =>
       `${accounts > 0 ? `${accounts}件の口座` : 'お手持ちの口座'}について、${months}か月分の記録が見えています。信用情報では、利用年数と種類の組み合わせが合わせてスコアの4分の1を占めます。若い人や借入のない人のスコアが低くなるのはそのためです。ここでは10%だけで、9か月分の記録があれば満点です。記録が少ないとスコアの確かさは下がりますが、それで人が決まるわけではありません。`,

@@ -1,3 +1,4 @@
+import { withWholePhrases } from '../../bridge/whole-phrases.ts'
 import { interfaceLanguage, type Language } from '../../state/language.ts'
 import { japaneseScoreTexts } from './score-texts-ja.ts'
 
@@ -116,4 +117,7 @@ export const englishScoreTexts = {
   },
 }
 
-const texts: Readonly<Record<Language, ScoreTexts>> = { en: englishScoreTexts, ja: japaneseScoreTexts }
+const texts: Readonly<Record<Language, ScoreTexts>> = {
+  en: englishScoreTexts,
+  ja: withWholePhrases(japaneseScoreTexts),
+}

@@ -36,7 +36,7 @@ function isCurrency(text: string): boolean {
   return word === '' || currencyWords.has(word)
 }
 
-const lettersOf = (text: string) => text.replace(/[^\p{L}\p{N}]|ー/gu, '').toLowerCase()
+const lettersOf = (text: string) => text.replace(/[^\p{L}\p{N}%]|ー/gu, '').toLowerCase()
 
 const currencyWords = new Set([
   ...regionTable.flatMap(({ code, currency }) => [moneyStyle(code).symbol, currency].map(lettersOf)),

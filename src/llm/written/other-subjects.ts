@@ -46,5 +46,10 @@ export function otherLanguageReply(question: string): string | null {
   const isOther =
     (otherWords.test(question) && !asksInEnglish.test(question)) ||
     (/\p{L}/u.test(question) && !/\p{Script=Latin}/u.test(question))
-  return isOther ? onlyEnglish : null
+  if (!isOther) return null
+  return /[ぁ-ヶ]/.test(question) ? `${onlyEnglishInJapanese}\n\n${onlyEnglish}` : onlyEnglish
 }
+
+/** The window speaks Japanese, and who asks in it may not read the other reply. */
+const onlyEnglishInJapanese =
+  '質問は英語で入力してください。お店、口座、カテゴリの名前は、日本語のままで読み取れます。'

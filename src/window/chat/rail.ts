@@ -10,12 +10,21 @@ type Rail = {
   beforeHelp: boolean | null
   /** How the person last had it beside Help. */
   besideHelp: boolean
+  /** Whether the window is too small for both, so that the open chat covers the page. */
+  isNarrow: boolean
 }
 
-/** What can happen to the rail; `narrow` is a window that has become too small for both. */
-export type RailEvent = { hasRows: boolean } | { isHelpOpen: boolean } | 'toggle' | 'open' | 'narrow'
+/** What can happen to the rail. */
+export type RailEvent =
+  { hasRows: boolean } | { isHelpOpen: boolean } | { isNarrow: boolean } | 'toggle' | 'open'
 
-export const firstRail: Rail = { isOpen: false, hasRows: null, beforeHelp: null, besideHelp: false }
+export const firstRail: Rail = {
+  isOpen: false,
+  hasRows: null,
+  beforeHelp: null,
+  besideHelp: false,
+  isNarrow: false,
+}
 
 export function nextRail(rail: Rail, event: RailEvent): Rail {
   const { beforeHelp } = rail
@@ -30,9 +39,11 @@ export function nextRail(rail: Rail, event: RailEvent): Rail {
   }
   // Beside Help, what is asked for or has become too narrow holds for the time after it too.
   const becomes = (isOpen: boolean) => ({ ...rail, isOpen, beforeHelp: beforeHelp === null ? null : isOpen })
-  if (typeof event === 'string') return becomes(event === 'open')
+  if (event === 'open') return becomes(true)
+  if ('isNarrow' in event) return { ...(event.isNarrow ? becomes(false) : rail), isNarrow: event.isNarrow }
   // Only when the first rows come or the last ones go. Otherwise it stays as the person left it.
-  return event.hasRows === rail.hasRows ? rail : { ...becomes(event.hasRows), hasRows: event.hasRows }
+  const { hasRows } = event
+  return hasRows === rail.hasRows ? rail : { ...becomes(hasRows && !rail.isNarrow), hasRows }
 }
 
 export const railStore = createStore(firstRail)

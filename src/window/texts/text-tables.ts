@@ -1,4 +1,5 @@
 import { japaneseCategoryNames } from '../../bridge/category-names-ja.ts'
+import { withWholePhrases } from '../../bridge/whole-phrases.ts'
 import { analysis } from './en/analysis.ts'
 import { categories } from './en/categories.ts'
 import { categoryNames } from './en/category-names-en.ts'
@@ -42,7 +43,7 @@ export const englishTexts = {
 /** One whole table for each language: the compiler refuses a Japanese table that lacks a text. */
 export type UiTextTable = typeof englishTexts
 
-export const japaneseTexts: UiTextTable = withWholeMonths({
+export const japaneseTexts: UiTextTable = withWholePhrases({
   shell: shellJa,
   spending: spendingJa,
   transactions: transactionsJa,
@@ -56,8 +57,3 @@ export const japaneseTexts: UiTextTable = withWholeMonths({
   help: helpJa,
   categoryNames: japaneseCategoryNames,
 })
-
-/** Browsers take 「か」 for the end of a phrase, and would begin a line with the 「月」 of 「1か月」. */
-function withWholeMonths(table: UiTextTable): UiTextTable {
-  return JSON.parse(JSON.stringify(table).replaceAll('か月', 'か\u2060月'))
-}

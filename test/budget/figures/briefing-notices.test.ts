@@ -62,7 +62,7 @@ test('a Japanese window is told in Japanese, by the names that it gives the cate
   deepEqual(
     briefingNotices(briefing, '2026-06-10', 'ja').map(({ title, body, ask }) => [title, body, ask]),
     [
-      ['食料品が予算を超過', '予算$50に対して$80です。', 'Which categories are over plan in June 2026?'],
+      ['「食料品」が予算を超過', '予算$50に対して$80です。', 'Which categories are over plan in June 2026?'],
       ['Streamlyの支払いが6月12日ごろ', '毎月$12、前回は5月12日でした。', 'Show Streamly by month'],
     ],
   )

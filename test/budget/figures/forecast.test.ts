@@ -321,7 +321,7 @@ test('the advice holds the month against its plan, else those to come against th
     text: 'Upcoming months project about $200 a month above your typical income.',
   })
   process.env.ORVEL_UI_LANG = 'ja'
-  equal(advice('2026-06-20')?.text, '今後の月は、ふだんの収入より月あたり約$200多くなる見込みです。')
+  equal(advice('2026-06-20')?.text, '今後の月の支出は、ふだんの収入より月あたり約$200多くなる見込みです。')
   process.env.ORVEL_UI_LANG = 'en'
 })
 

@@ -203,5 +203,8 @@ test('a Japanese window gets its score in Japanese, the bands by the same keys',
   process.env.ORVEL_UI_LANG = 'ja'
   const { pillars, band } = cashFlowScore()
   process.env.ORVEL_UI_LANG = 'en'
-  deepEqual([pillars[4].label, pillars[4].headline, band], ['続けてきた期間', '明細1か月分の記録', 'At Risk'])
+  deepEqual(
+    [pillars[4].label, pillars[4].headline, band],
+    ['続けてきた期間', '明細1か\u2060月分の記録', 'At Risk'],
+  )
 })

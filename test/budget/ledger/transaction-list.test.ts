@@ -76,23 +76,34 @@ test('half of a transfer stops waiting once the other half is settled', () => {
   equal(listTransactions({ account: 'Card' }).transactions[0].needs_review, 0)
 })
 
-test('a search finds a row by each of its texts, its category and its amount', () => {
+test('a search finds the rows that have each of its words in a text, the category or the amount', () => {
   addRow({ name: 'CAFÉ ÅRE  KÖP', merchant: null, amount: -1234.5, category_id: idOf('Coffee Shops') })
-  addRow({ name: 'POS 4411', merchant: "Joe's Diner", amount: 45.9, notes: 'Für Großmutter' })
-  addRow({ name: 'BAECKEREI', merchant: null, amount: -7380, account: 'Girokonto Köln' })
+  addRow({
+    name: 'POS 4411 B & Q',
+    merchant: "Joe's Diner",
+    amount: 45.9,
+    notes: 'Für Großmutter, 50% off_peak',
+  })
+  addRow({ name: 'BAECKEREI 7-KORN', merchant: null, amount: -7380, account: 'Girokonto Köln' })
   for (const [found, searchTerms] of [
-    ['CAFÉ ÅRE  KÖP', 'café| åRE |cafe are kop|1,234.50|1234.5|1.234,50|−$1,234|Coffee|カフェ|dining'],
-    ['POS 4411', "JOE'S|joe’s|pos%11|großmutter|fur gross|45|45,9 €"],
-    ['BAECKEREI', 'Bäckerei|girokonto koln|¥7,380|7380円|7 380 kr|７３８０'],
-    ['', 'tea|offee|380|45.8|7380 tea|\\|"'],
+    [
+      'CAFÉ ÅRE  KÖP',
+      'café| åRE |cafe kop|1,234.50|1234.5|1.234,50|−$1,234|Coffee|カフェ|dining|coffees|shop and 1234 café',
+    ],
+    [
+      'POS 4411 B & Q',
+      'JOE\'S|joes|großmutter|fur gross|45|45,9 €|diner 45.90|b&q|b & q|#4411|"diner"|50%|off_p|_',
+    ],
+    ['BAECKEREI 7-KORN', 'Bäckerei|girokonto koln|¥7,380|7380円|7 380 kr|７３８０|7 korn|7korn|köln bäcker'],
+    ['', 'tea|offee|380|45.8|7380 tea|\\|pos%11|60%|jo_s'],
   ]) {
     for (const searchTerm of searchTerms.split('|')) {
       deepEqual(names({ searchTerm }), found ? [found] : [], searchTerm)
     }
   }
-  for (const searchTerm of ['  ', '%']) equal(listTransactions({ searchTerm }).total, 3)
-  db.exec(`UPDATE transactions SET notes = 'Größe L' WHERE name = 'BAECKEREI'`)
-  deepEqual(names({ searchTerm: 'grosse l' }), ['BAECKEREI'])
+  for (const searchTerm of ['  ', '-', '"']) equal(listTransactions({ searchTerm }).total, 3)
+  db.exec(`UPDATE transactions SET notes = 'Größe L' WHERE account = 'Girokonto Köln'`)
+  deepEqual(names({ searchTerm: 'grosse l' }), ['BAECKEREI 7-KORN'])
 })
 
 test('whatever is pasted into the search, it answers', () => {
@@ -109,6 +120,7 @@ test('a search finds what a Japanese bank printed in other letters than people t
   for (const [searchTerm, expected] of [
     ['nttドコモ', 'ＮＴＴドコモ'],
     ['スーパー玉出', 'ス－パ－玉出'],
+    ['すーぱーｔ', 'ス－パ－玉出'],
     ['デビット セブンイレブン', 'ﾃﾞﾋﾞｯﾄ ｾﾌﾞﾝ-ｲﾚﾌﾞﾝ'],
     ['さとう ゆき', 'サトウ　ユキ'],
     ['東京', '東京ガス'],

@@ -15,6 +15,7 @@ test('a typed number means the amounts that begin so, in whatever way countries 
     ['1.234', [1234, 1.234], [1.235]],
     ['7,', [7.38], [73.8]],
     ['7 eleven', [], [7]],
+    ['50%', [], [50]],
     ['1.2.3', [], [1.2, 12.3]],
   ] as const) {
     deepEqual(

@@ -1,6 +1,6 @@
 import { equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
-import { outOfScopeReply } from '../../../src/llm/written/other-subjects.ts'
+import { otherLanguageReply, outOfScopeReply } from '../../../src/llm/written/other-subjects.ts'
 import { answerSmallTalk } from '../../../src/llm/written/small-talk.ts'
 
 const local = { hasRows: true, todayIso: '2026-12-27', mode: 'local' } as const
@@ -80,4 +80,10 @@ test('what may be about money is left to others', () => {
   for (const question of ['what stands out', 'is there a dark mode', 'how did april go', 'what is escrow'])
     equal(outOfScopeReply(question, local), null, question)
   match(outOfScopeReply("what's the capital of france?", local)!, /^I only answer questions about money/)
+})
+
+test('who asks in another language is told that only English is read, in Japanese too', () => {
+  match(otherLanguageReply('今月の食費はいくら？')!, /^質問は英語で入力してください。.+in English/s)
+  match(otherLanguageReply('Wie viel habe ich ausgegeben?')!, /^I read and answer questions in English/)
+  equal(otherLanguageReply('How much did I spend at セブン?'), null)
 })

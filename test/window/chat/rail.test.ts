@@ -15,14 +15,18 @@ test('the chat opens with the first rows and folds with the last, and else stays
   const none = { hasRows: false }
   const help = { isHelpOpen: true }
   const noHelp = { isHelpOpen: false }
+  const narrow = { isNarrow: true }
   const cases: [isOpen: boolean, ...RailEvent[]][] = [
     [false, none],
     [true, none, rows],
     [false, none, rows, none],
     [true, none, 'toggle', none],
     [false, rows, 'toggle', rows],
-    [false, rows, 'narrow'],
-    [true, rows, 'narrow', 'open'],
+    [false, rows, narrow],
+    [true, rows, narrow, 'open'],
+    // It would cover what has come.
+    [false, narrow, rows],
+    [true, narrow, { isNarrow: false }, rows],
     [false, rows, help],
     [true, rows, help, help, noHelp, noHelp],
     // Opened beside Help it is there the next time, and after Help it is as before.
@@ -31,7 +35,7 @@ test('the chat opens with the first rows and folds with the last, and else stays
     [false, rows, help, 'toggle', noHelp, 'toggle', help, 'toggle'],
     // What else happens beside Help holds after it too.
     [true, none, help, 'open', noHelp],
-    [false, rows, help, 'narrow', noHelp],
+    [false, rows, help, narrow, noHelp],
     [true, none, help, rows, noHelp],
   ]
   for (const [isOpen, ...events] of cases) {

@@ -32,7 +32,7 @@ export function NoRows({ error, onRetry, reason, onShowAll }: Props) {
       {reason ?? texts.loading}{' '}
       {reason !== null && onShowAll && (
         <button type="button" className="link" onClick={onShowAll}>
-          {texts.allMonths}
+          {texts.showAllMonths}
         </button>
       )}
     </EmptyBox>

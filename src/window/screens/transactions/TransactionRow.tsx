@@ -29,6 +29,8 @@ type Props = RowHandlers & {
   row: TransactionRecord
   /** Whether its day is written with the year. */
   withYear: boolean
+  /** With how many letters of its name another begins too. */
+  shared: number
   /** How many rows above it are not drawn. */
   skipped: number
   selected: boolean
@@ -45,7 +47,7 @@ type Props = RowHandlers & {
 export const TransactionRow = memo(function TransactionRow(props: Props) {
   useUiLanguage()
   useLedgerStyle()
-  const { row, withYear, skipped, selected, isAdded, isCurrent, view, accounts, options } = props
+  const { row, withYear, shared, skipped, selected, isAdded, isCurrent, view, accounts, options } = props
   const { onToggle, onEdit, onPick, onOpenRule } = props
   const texts = uiTexts.transactions
   const tabIndex = isCurrent ? 0 : -1
@@ -74,7 +76,10 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
       </td>
       <td className="nameCell">
         <div>
-          <span title={row.name}>{row.display}</span>
+          <span title={row.name} className="payee">
+            {shared > 0 && <span>{row.display.slice(0, shared)}</span>}
+            <span>{row.display.slice(shared)}</span>
+          </span>
           <div className="marks">
             <small>{account}</small>
             {pillsOf(row, view).map(([tone, text]) => (

@@ -6,6 +6,7 @@ import { useLedgerStyle } from '../../texts/money.ts'
 import { uiTexts, useUiLanguage } from '../../texts/ui-language.ts'
 import { drawnRows } from './drawn-rows.ts'
 import { RowCheckbox } from './RowCheckbox.tsx'
+import { sharedBeginnings } from './shared-beginnings.ts'
 import { type RowHandlers, TransactionRow } from './TransactionRow.tsx'
 import type { TransactionView } from './transaction-filter.ts'
 import { useRowFocus } from './use-row-focus.ts'
@@ -57,6 +58,7 @@ export const TransactionTable = memo(function TransactionTable({
   )
   // biome-ignore lint/correctness/useExhaustiveDependencies: amounts are written in the ledger's style.
   const widest = useMemo(() => `"${widestAmounts(rows).join('\\A ')}"`, [rows, style])
+  const shared = useMemo(() => sharedBeginnings(rows.map(({ display }) => display)), [rows])
   // Where two years meet, "Dec 31" could be of either.
   const withYear = useMemo(
     () => rows.some(({ date }) => date.slice(0, 4) !== rows[0].date.slice(0, 4)),
@@ -128,6 +130,7 @@ export const TransactionTable = memo(function TransactionTable({
               key={row.id}
               row={row}
               withYear={withYear}
+              shared={shared.get(row.display) ?? 0}
               skipped={place - 1 - (places[index - 1] ?? -1)}
               selected={selection.has(row.id)}
               isAdded={place === addedPlace}

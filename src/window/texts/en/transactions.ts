@@ -9,6 +9,7 @@ export const transactions = {
   allAccounts: 'All accounts',
   period: 'Period',
   allMonths: 'All months',
+  showAllMonths: 'Show all months',
   showingOnly: 'Showing {name} only. Show all categories',
 
   internalNote:
@@ -94,7 +95,7 @@ export const transactions = {
   deleteWholeSplit: 'The other parts of its split go too.',
   keep: 'Keep it',
   clearSelection: 'Clear',
-  hint: 'Return to edit · Space to select · double-click opens a row',
+  hint: 'Enter to edit · Space to select · double-click opens a row',
 
   cancel: 'Cancel',
   save: 'Save',

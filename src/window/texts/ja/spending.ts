@@ -9,8 +9,8 @@ export const spending: typeof english = {
     many: '明日以降の日付の明細が{n}件（{amount}）あります。その日になるまで集計に入りません。',
   },
   pending: {
-    one: '確定前の請求{n}件（{amount}）を含みます。銀行のアプリには、確定するまで出ないことがあります。',
-    many: '確定前の請求{n}件（{amount}）を含みます。銀行のアプリには、確定するまで出ないことがあります。',
+    one: '確定前の明細{n}件（{amount}）を含みます。銀行のアプリには、確定するまで出ないことがあります。',
+    many: '確定前の明細{n}件（{amount}）を含みます。銀行のアプリには、確定するまで出ないことがあります。',
   },
   pendingStale: {
     one: 'うち{n}件は{days}日以上たっても確定していません。銀行が取り消した可能性があります。',
@@ -40,7 +40,7 @@ export const spending: typeof english = {
     head: '{month}・{days}日中{day}日目',
     toGo: { one: '残り{n}日', many: '残り{n}日' },
     lastDay: '最終日',
-    left: 'あと{amount}',
+    left: '予算の残り{amount}',
     over: '予算を{amount}超過',
     // The plan is for some categories only.
     ofPart: { left: '予算{planned}のうち残り{amount}', over: '予算{planned}を{amount}超過' },
@@ -55,8 +55,8 @@ export const spending: typeof english = {
     moreWhole: '{month}全体より{amount}多い',
     lessWhole: '{month}全体より{amount}少ない',
     sameWhole: '{month}全体と同額',
-    passed: '{name}が予算を{amount}超過',
-    passedMost: '{n}件のカテゴリが予算を超過、最も多いのは{name}の{amount}',
+    passed: '「{name}」が予算を{amount}超過',
+    passedMost: '{n}件のカテゴリが予算を超過、最も多いのは「{name}」の{amount}',
     besidePlan: '予算のないカテゴリの支出が{amount}',
     oneDot: '1つの点は{amount}',
     planLabel: '予算・{amount}',
@@ -92,7 +92,7 @@ export const spending: typeof english = {
     showSubcategories: 'サブカテゴリを表示',
     changeTarget: 'この予算を変える',
     setTarget: '予算を決める',
-    showTransactions: '{name}の明細を表示',
+    showTransactions: '「{name}」の明細を表示',
     manageCategories: 'カテゴリを管理',
   },
   cash: {
@@ -104,7 +104,7 @@ export const spending: typeof english = {
     out: '出金',
     outHint:
       '出金は支出より{amount}多くなっています。ローンやカードの支払いは、お金は動いても消費ではないため、支出の合計に入りません。',
-    net: '差引',
+    net: '収支',
     internalExcluded: '口座間の移動は含みません',
     ask: 'この月について聞く',
   },
@@ -119,7 +119,7 @@ export const spending: typeof english = {
     uncategorised: '未分類',
   },
   target: {
-    title: '{name}の予算',
+    title: '「{name}」の予算',
     howMuch: '{month}の予算額',
     // {note} is one of the three notes below or empty.
     hint: '{note}0にすると、予算はなくなります。',

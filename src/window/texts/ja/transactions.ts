@@ -11,7 +11,8 @@ export const transactions: typeof english = {
   allAccounts: 'すべての口座',
   period: '期間',
   allMonths: '全期間',
-  showingOnly: '{name}だけを表示中。すべてのカテゴリを表示',
+  showAllMonths: '全期間を表示',
+  showingOnly: '「{name}」だけを表示中。すべてのカテゴリを表示',
 
   internalNote:
     '自分の口座の間で動かしたお金です。元の買い物はすでに支出に入っているので、二重に数えないよう、支出から外しています。',
@@ -96,7 +97,7 @@ export const transactions: typeof english = {
     'この明細を完全に削除しますか？この操作は取り消せません。同じファイルの再取り込みや銀行連携で、再び追加されることがあります。',
   deleteWholeSplit: '同じ明細から分割したほかの内訳も削除されます。',
   keep: '削除しない',
-  clearSelection: '選択を解除',
+  clearSelection: '解除',
   hint: 'Enterで編集 · スペースで選択 · ダブルクリックで開く',
 
   cancel: 'キャンセル',

@@ -69,7 +69,7 @@ test('what needs review is filed by keyboard, row after row, and a merchant at o
   await shows('4 transactions, grouped by merchant')
   // However narrow the window is, what is said of a row takes nothing from its name.
   await page.setViewport({ width: 860, height: 700 })
-  const names = "[...document.querySelectorAll('.nameCell > div > span')]"
+  const names = "[...document.querySelectorAll('.payee > span')]"
   equal(await read(`${names}.every(({ scrollWidth, clientWidth }) => scrollWidth === clientWidth)`), true)
   await page.setViewport(null)
   await page.focus('.row [role=combobox]')
@@ -273,7 +273,7 @@ test('what the month does not hold is found in all that is imported, with the ye
   await press('Transactions')
   await page.locator('main input').fill('Metro 36')
   await shows('Nothing matches.')
-  await press('All months')
+  await press('Show all months')
   await shows('11 transactions')
   // Of 2020 and 2021.
   await shows('Dec 31, 2020')
