@@ -14,5 +14,9 @@ for (const each of [readings(), askAhead(turnContext())]) {
     // Only until all is read.
   }
 }
-parentPort!.postMessage(await timeOf(() => askLedger(question)))
+let missed: string | undefined
+const time = await timeOf(async () => {
+  missed = (await askLedger(question)).missed
+})
+parentPort!.postMessage({ time, missed })
 ledgerDb().close()

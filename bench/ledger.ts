@@ -1,6 +1,6 @@
 // What must stay fast on a big ledger: each click and each question beside the time that it may take, and each thing that
 // is read beside the bare work, which is the same rows, handed over by the database.
-// Prints one line for each; ends with code 1 when one is over its limit.
+// Prints one line for each; ends with code 1 when one is over its limit, or a question was not answered.
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
@@ -58,6 +58,9 @@ printTable(
     const before = small[index]
     return [name, before.time, time, time / before.time, growthLimit(bareTime / before.bareTime)]
   }),
+)
+console.log(
+  process.exitCode ? 'Not all is well: see the lines marked OVER or MISSED.' : 'All is within its limits.',
 )
 
 async function measureLedger(count: number) {

@@ -1,5 +1,3 @@
-import { processorTime } from '../test/processor-time.ts'
-
 export type Measured = {
   name: string
   /** How many times the bare work it may take. */
@@ -47,23 +45,37 @@ export async function timeOf(work: () => unknown): Promise<number> {
   return processorTime() - start
 }
 
+/**
+ * The milliseconds that the processor has worked for this process so far. Unlike a clock, it leaves out the time in which a
+ * busy machine lets the process wait.
+ */
+function processorTime(): number {
+  const { user, system } = process.cpuUsage()
+  return (user + system) / 1000
+}
+
 /** The one in the middle. */
 export function median(times: number[]): number {
   return times.sort((one, other) => one - other)[Math.floor(times.length / 2)]
 }
 
-export type Line = [name: string, time: number, comparedWith: number, ratio: number, limit: number]
+/** `missed` says why the time is not that of what was to be measured. */
+export type Line = [
+  ...[name: string, time: number, comparedWith: number, ratio: number, limit: number],
+  missed?: string,
+]
 
-/** Prints a line for each thing; the process ends with code 1 when one is over its limit. */
+/** Prints a line for each thing; the process ends with code 1 when one is over its limit or was missed. */
 export function printTable(head: string[], lines: Line[]): void {
-  const print = ([name, ...columns]: string[]) =>
-    console.log(name.padEnd(34) + columns.map((text) => text.padStart(12)).join(''))
+  const print = ([name, ...columns]: string[], marks = '') =>
+    console.log(`${name.padEnd(34)}${columns.map((text) => text.padStart(12)).join('')}  ${marks}`.trimEnd())
   print(head)
-  for (const [name, time, comparedWith, ratio, limit] of lines) {
-    const isOver = ratio > limit
-    if (isOver) process.exitCode = 1
+  for (const [name, time, comparedWith, ratio, limit, missed] of lines) {
+    const marks = [ratio > limit && 'OVER', missed && 'MISSED'].filter((mark) => mark)
+    if (marks.length > 0) process.exitCode = 1
     const times = [time, comparedWith].map((each) => `${each.toFixed(2)} ms`)
-    print([name, ...times, ratio.toFixed(1), limit.toFixed(1), isOver ? 'OVER' : ''])
+    print([name, ...times, ratio.toFixed(1), limit.toFixed(1)], marks.join(', '))
+    if (missed) console.log(`  ${missed}`)
   }
   console.log()
 }

@@ -26,50 +26,55 @@ export async function questionLines(folder: string): Promise<Line[]> {
     ['interest of all time', textsGoal, 'How much interest did I pay?'],
     ['a list of 85,000 rows', longGoal, 'List all debits of all time'],
   ]
-  const lines = [lineOf('the first one after the start', await timeOfFirst(folder, first), longGoal)]
+  const lines = [await firstLine(folder, first)]
   for (const [name, goal, question, history] of questions) {
-    const { time } = await measure({ name, limit, run: () => askLedger(question, history), bare() {} })
-    lines.push(lineOf(name, time, goal))
+    lines.push(await lineOf(name, goal, () => askLedger(question, history)))
   }
   let shops = 0
-  const missing = await measure({
-    name: 'a shop that the ledger lacks',
-    limit,
+  const missing = await lineOf('a shop that the ledger lacks', textsGoal, () => {
     // Another one each time, or the answer would still be known.
-    run: () => {
-      const question = `How much did I spend at ${shopName(++shops).split(' ')[0]}?`
-      // Where another has nearly this name, it is offered.
-      return askLedger(question, [], ['decline', 'clarify'])
-    },
-    bare() {},
+    const question = `How much did I spend at ${shopName(++shops).split(' ')[0]}?`
+    // Where another has nearly this name, it is offered.
+    return askLedger(question, [], ['decline', 'clarify'])
   })
-  return [...lines, lineOf('a shop that the ledger lacks', missing.time, textsGoal)]
+  return [...lines, missing]
 }
 
-function lineOf(name: string, time: number, goal: number): Line {
-  return [name, time, goal, time / goal, limit]
+async function lineOf(name: string, goal: number, ask: () => ReturnType<typeof askLedger>): Promise<Line> {
+  let missed: string | undefined
+  const run = async () => {
+    const answer = await ask()
+    missed ??= answer.missed
+  }
+  const { time } = await measure({ name, limit, run, bare() {} })
+  return [name, time, goal, time / goal, limit, missed]
 }
 
-/** Answers from the open ledger. A question that is not understood would be a fast one. */
+/**
+ * Answers from the open ledger. A question that is not understood can be a fast one: then `missed` says what came in place of
+ * the answer.
+ */
 export async function askLedger(
   question: string,
   history: readonly ChatTurn[] = [],
   paths: readonly ChatAnswer['path'][] = ['query'],
-) {
-  const answer = await answerChatTurn(turnContext(), history, question)
-  if (!paths.includes(answer.path)) throw new Error(`No figure for "${question}": ${answer.text}`)
-  return answer
+): Promise<{ newTurns: ChatTurn[]; missed?: string }> {
+  const { path, text, newTurns } = await answerChatTurn(turnContext(), history, question)
+  return paths.includes(path) ? { newTurns } : { newTurns, missed: `No figure for "${question}": ${text}` }
 }
 
 /** Each time in a thread of its own, where nothing has been compiled yet. */
-async function timeOfFirst(folder: string, question: string): Promise<number> {
+async function firstLine(folder: string, question: string): Promise<Line> {
   const times: number[] = []
+  let missed: string | undefined
   for (let run = 0; run < 5; run++) {
     const thread = new Worker(new URL('first-question.ts', import.meta.url), {
       workerData: { folder, question },
     })
-    const [[time]] = await Promise.all([once(thread, 'message'), once(thread, 'exit')])
-    times.push(time)
+    const [[answer]] = await Promise.all([once(thread, 'message'), once(thread, 'exit')])
+    times.push(answer.time)
+    missed ??= answer.missed
   }
-  return median(times)
+  const time = median(times)
+  return ['the first one after the start', time, longGoal, time / longGoal, limit, missed]
 }

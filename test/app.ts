@@ -1,6 +1,8 @@
 import fs from 'node:fs'
 import path from 'node:path'
+import { currentRegion } from '../src/budget/money/regions.ts'
 import { appFolders } from '../src/main/app-folders.ts'
+import { ledgerMethods } from '../src/main/ledger-methods.ts'
 import { startApp } from '../src/main/start.ts'
 import { type ChromiumWindow, openChromiumWindow } from '../src/platform/chromium-window.ts'
 import type { Desktop, MessageBox } from '../src/platform/desktop.ts'
@@ -9,9 +11,9 @@ import { patience } from './patience.ts'
 import { temporaryFolder } from './temporary-folder.ts'
 
 /**
- * Starts the whole application on an empty data folder, in English and in a window that nobody sees. One process
- * holds one application, so a test file starts it once. For an installed copy, hand in `isPackaged` and the updater;
- * `server` stands for the maker's server, where by default nothing answers.
+ * Starts the whole application on an empty data folder, in English, with American money and in a window that nobody sees.
+ * One process holds one application, so a test file starts it once. For an installed copy, hand in `isPackaged` and the
+ * updater; `server` stands for the maker's server, where by default nothing answers.
  */
 export async function startTestApp(changes: Partial<Desktop> = {}, server = 'http://127.0.0.1:9') {
   const folder = temporaryFolder()
@@ -52,12 +54,18 @@ export async function startTestApp(changes: Partial<Desktop> = {}, server = 'htt
   fs.writeFileSync(path.join(dataFolder, 'rewriter.json'), '{"enabled":false}')
   await startApp(desktop, [])
   const page = () => windows.at(-1)!.page
-  const firstPage = await page()
+  // Where no window opens the application has said why, and goes on: the tests would wait for its end.
+  const firstPage = await page().catch(() => process.exit(1))
   firstPage.setDefaultTimeout(patience)
   // On a busy machine the page still loads for the first time, and a reload would find none.
   await firstPage.waitForSelector('#root *')
   await firstPage.evaluate(showTextChanges)
   await firstPage.evaluateOnNewDocument(showTextChanges)
+  // A new ledger takes the money of the country that the machine is set up for.
+  if (currentRegion().code !== 'US') {
+    ledgerMethods.setRegion('US')
+    await firstPage.reload()
+  }
   return {
     dataFolder,
     /** The page of the window, to walk through. */

@@ -9,9 +9,10 @@ import { setTimeout as sleep } from 'node:timers/promises'
 export function profileHolder(profileFolder: string): number | null {
   try {
     const holder = Number(fs.readlinkSync(lockFile(profileFolder)).split('-').at(-1))
-    // The number may have gone to another program since.
-    const command = fs.readFileSync(`/proc/${holder}/cmdline`, 'utf8').split('\0')
-    return command.includes(`--user-data-dir=${profileFolder}`) ? holder : null
+    // The number may have gone to another program since. On a desktop with a session bus, a browser that is up writes its
+    // arguments anew, with blanks between them.
+    const command = fs.readFileSync(`/proc/${holder}/cmdline`, 'utf8').replaceAll('\0', ' ')
+    return command.includes(` --user-data-dir=${profileFolder} --`) ? holder : null
   } catch {
     return null
   }

@@ -6,7 +6,7 @@ import {
   findLedgerCategoryName,
   mapBankCategory,
 } from '../../src/categories/bank-categories.ts'
-import { processorTime } from '../processor-time.ts'
+import { keepsPace } from '../keeps-pace.ts'
 
 const names = new Set(taxonomy.map(({ name }) => name))
 const groups = new Set(taxonomy.map(({ group }) => group))
@@ -117,9 +117,9 @@ test('a path is read from its last part', () => {
   deepEqual(categoryPathParts('Home & Garden:'), [])
 })
 
-test('a cell that holds a book becomes a name quickly', () => {
-  const book = 'Qwerty, '.repeat(300_000).trim()
-  const start = processorTime()
+test('a cell that holds a book becomes a name quickly', async () => {
+  const book = 'Qwerty, '.repeat(100_000).trim()
   deepEqual(mapBankCategory(book, names, leaves), { kind: 'own', name: book })
-  equal(processorTime() - start < 1000, true)
+  const cells = book.match(/.{240}/g)!
+  await keepsPace((labels) => labels.map((label) => mapBankCategory(label, names, leaves)), cells, [[book]])
 })

@@ -6,6 +6,9 @@ import type { ImportOptions } from '../../src/import/import-records.ts'
 import { noneReadableMessage, rejectReason } from '../../src/import/left-out-lines.ts'
 import { readTable } from '../../src/import/table/read-table.ts'
 import { readTableRows } from '../../src/import/table-rows.ts'
+import { setInterfaceLanguage } from '../../src/state/language.ts'
+
+setInterfaceLanguage('en')
 
 /** Reads a table whose first line is its header. */
 function read(lines: string[], options: ImportOptions = {}) {

@@ -14,6 +14,7 @@ import { setDataFolder } from '../../src/state/data-folder.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { isConnectedMode } from '../../src/state/mode-file.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { until } from '../patience.ts'
 import { memoryKeyStore } from '../platform/memory-key-store.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
@@ -136,7 +137,7 @@ test('a link that ends without a new bank is an answer, and changes nothing', as
   }
   comesBack = 'nothing'
   const link = methods.connectBank()
-  while (!phases.includes('4 open')) await delay(1)
+  await until(() => phases.includes('4 open'))
   await delay(5)
   deepEqual([methods.cancelConnect(), methods.cancelConnect()], [true, false])
   deepEqual(await link, { ok: false, exit: true, error: 'cancelled', institution: null })

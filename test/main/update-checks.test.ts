@@ -11,6 +11,7 @@ import {
   startUpdateChecks,
 } from '../../src/main/update-checks.ts'
 import { setDataFolder } from '../../src/state/data-folder.ts'
+import { setInterfaceLanguage } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { temporaryFolder } from '../temporary-folder.ts'
 
@@ -24,6 +25,7 @@ const server = http.createServer((request, response) => {
 await once(server.listen(0, '127.0.0.1'), 'listening')
 const host = `127.0.0.1:${(server.address() as AddressInfo).port}`
 process.env.ORVEL_LOCAL_API = `http://${host}`
+setInterfaceLanguage('en')
 after(() => server.close().closeAllConnections())
 
 const unreached = `Could not reach ${host}. Check your internet connection and try again.`

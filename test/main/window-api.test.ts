@@ -7,7 +7,7 @@ import { createChatSession } from '../../src/llm/host/chat-session.ts'
 import type { BankMethods } from '../../src/main/bank-sync.ts'
 import { windowApi } from '../../src/main/window-api.ts'
 import { setDataFolder } from '../../src/state/data-folder.ts'
-import { interfaceLanguage } from '../../src/state/language.ts'
+import { interfaceLanguage, setInterfaceLanguage } from '../../src/state/language.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { appendUnanswered } from '../../src/state/unanswered-log.ts'
 import { openFreshLedger } from '../budget/fresh-ledger.ts'
@@ -15,6 +15,7 @@ import { temporaryFolder } from '../temporary-folder.ts'
 
 const dataFolder = temporaryFolder()
 setDataFolder(dataFolder)
+setInterfaceLanguage('en')
 const modelsFolder = path.join(dataFolder, 'models')
 /** What was asked of the desktop and of the models. */
 const asked: unknown[] = []

@@ -9,7 +9,6 @@ import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 
 process.env.ORVEL_TODAY = '2026-06-10'
-process.env.ORVEL_UI_LANG = 'en'
 openFreshLedger()
 beforeEach(emptyLedger)
 

@@ -17,7 +17,6 @@ import { monthOverview } from '../../src/payloads/month-overview.ts'
 import { idOf, storeRow } from '../budget/figures/stored-rows.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
 
-process.env.ORVEL_UI_LANG = 'en'
 openFreshLedger()
 beforeEach(emptyLedger)
 

@@ -24,9 +24,10 @@ before(async () => {
     hosts: ['127.0.0.1'],
     allows: (address) => address === serverAddress('/allowed'),
   })
+  // Whatever fails from here on, no open server keeps the tests from ending.
+  server.unref()
   await showPage(window)
   page = await window.page
-  server.unref()
 })
 
 after(() => window.close())

@@ -165,7 +165,7 @@ test('a copy that ends while it fetches a build still starts, and fetches the re
   files.set('1.1.0.tar.gz', { ...archive, sent: 100 })
   const copy = spawn(path.join(folder, 'orvel-local'), [source.feed, source.publicKey])
   const workshop = path.join(folder, 'builds/.download')
-  await once(copy.stdout, 'data')
+  await once(copy.stdout, 'readable')
   await until(() =>
     fs.readdirSync(workshop).some((name) => fs.statSync(path.join(workshop, name)).size === 100),
   )

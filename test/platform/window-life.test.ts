@@ -56,11 +56,18 @@ test('a page or a browser that ends by itself is reported, and shows again with 
 })
 
 test('an application that was killed leaves nothing that keeps the next one from its window', async (t) => {
-  for (const browserHangs of [false, true]) {
+  // With a session bus, as on every desktop, the browser shows its arguments in another form.
+  for (const [browserHangs, bus] of [
+    [false, ''],
+    [false, 'unix:path=/nowhere'],
+    [true, 'unix:path=/nowhere'],
+  ] as const) {
+    process.env.DBUS_SESSION_BUS_ADDRESS = bus
     const profileFolder = temporaryFolder()
     const script = path.join(import.meta.dirname, 'show-and-wait.ts')
     const killed = spawn(process.execPath, [script, profileFolder], { stdio: ['ignore', 'pipe', 'inherit'] })
-    await once(killed.stdout, 'data')
+    // Also when it ends without a word.
+    await once(killed.stdout, 'readable')
     const oldBrowser = profileHolder(profileFolder)!
     if (browserHangs) process.kill(oldBrowser, 'SIGSTOP')
     killed.kill('SIGKILL')

@@ -10,6 +10,8 @@ export async function buildTestPage(source: string): Promise<string> {
   const outDir = temporaryFolder()
   await build({
     configFile: path.join(import.meta.dirname, '../../vite.config.ts'),
+    // Any other way writes beside the packages, which another user may have installed.
+    configLoader: 'native',
     root: path.join(import.meta.dirname, source),
     build: { outDir, minify: false },
     logLevel: 'warn',

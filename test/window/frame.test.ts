@@ -2,7 +2,6 @@ import { deepEqual, equal, match } from 'node:assert/strict'
 import http from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { after, before, test } from 'node:test'
-import { setTimeout as delay } from 'node:timers/promises'
 import type { Page } from 'puppeteer-core'
 import { addMonths } from '../../src/bridge/days.ts'
 import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
@@ -12,6 +11,7 @@ import { currentMonth } from '../../src/budget/money/today.ts'
 import { llmState } from '../../src/state/llm-state.ts'
 import { appendUnanswered } from '../../src/state/unanswered-log.ts'
 import { startTestApp } from '../app.ts'
+import { until } from '../patience.ts'
 
 /** The maker's server, which knows of a newer version. */
 const maker = http.createServer((_request, response) => {
@@ -43,7 +43,7 @@ test('a newer version is offered at the foot of the sidebar', async () => {
   await page.waitForSelector('.links > :first-child:enabled')
   equal(await focused(), 'Check now')
   await press('Version 99.1 is out.')
-  while (app.opened.length === 0) await delay(5)
+  await until(() => app.opened.length > 0)
   equal(app.opened.at(-1), 'https://orvel-local.example/download')
   await page.keyboard.press('Escape')
   await page.waitForSelector('.sidebar ::-p-text(Version 99.1)')

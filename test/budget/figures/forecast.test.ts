@@ -4,7 +4,6 @@ import { forecastMonths, forecastSurplus } from '../../../src/budget/figures/for
 import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { type StoredRow, storeRow } from './stored-rows.ts'
 
-process.env.ORVEL_UI_LANG = 'en'
 process.env.TZ = 'Europe/Berlin'
 openFreshLedger()
 beforeEach(emptyLedger)

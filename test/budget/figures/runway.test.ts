@@ -8,7 +8,6 @@ import { emptyLedger, openFreshLedger } from '../fresh-ledger.ts'
 import { storeRow } from './stored-rows.ts'
 
 process.env.ORVEL_TODAY = '2026-06-03'
-process.env.ORVEL_UI_LANG = 'en'
 openFreshLedger()
 beforeEach(emptyLedger)
 

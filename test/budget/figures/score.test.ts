@@ -15,7 +15,6 @@ import { type StoredRow, storeRow } from './stored-rows.ts'
 
 const today = '2026-06-30'
 process.env.ORVEL_TODAY = today
-process.env.ORVEL_UI_LANG = 'en'
 process.env.TZ = 'America/New_York'
 openFreshLedger()
 beforeEach(emptyLedger)

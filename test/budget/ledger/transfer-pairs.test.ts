@@ -4,7 +4,7 @@ import { randomNumbers } from '../../../bench/made-up-ledger.ts'
 import { addDays, daysBetween } from '../../../src/bridge/days.ts'
 import { pairTransfers } from '../../../src/budget/ledger/transfer-pairs.ts'
 import type { TransferCandidate } from '../../../src/budget/ledger/transfer-tests.ts'
-import { processorTime } from '../../processor-time.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 
 function row(id: number, day: number, amount: number, accountId: string, isMove: boolean): TransferCandidate {
   const pfcPrimary = isMove ? 'TRANSFER_OUT' : null
@@ -48,11 +48,13 @@ test('the pairs are those of a search through all later rows', () => {
   deepEqual(new Map([...pairTransfers(rows).groups].sort()), new Map([...expected].sort()))
 })
 
-test('many rows of one size on the same days take no minutes', () => {
-  const rows = Array.from({ length: 100_000 }, (_, id) =>
-    row(id, Math.floor(id / 20_000), id % 2 ? 5 : -5, 'A', true),
-  )
-  const before = processorTime()
-  equal(pairTransfers(rows).groups.size, 0)
-  ok(processorTime() - before < 5000)
+test('many rows of one size on the same days take no minutes', async () => {
+  const pair = (length: number) => {
+    const rows = Array.from({ length }, (_, id) =>
+      row(id, Math.floor((id * 5) / length), id % 2 ? 5 : -5, 'A', true),
+    )
+    equal(pairTransfers(rows).groups.size, 0)
+  }
+  // The same number of rows, in a hundred ledgers and in one.
+  await keepsPace((ledgers) => ledgers.forEach(pair), Array(100).fill(1000), [[100_000]])
 })

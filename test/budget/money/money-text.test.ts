@@ -9,7 +9,7 @@ import {
 } from '../../../src/budget/money/money-text.ts'
 import { numbersInText } from '../../../src/budget/money/number-text.ts'
 import { regionTable, setCurrentRegion } from '../../../src/budget/money/regions.ts'
-import { processorTime } from '../../processor-time.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 
 test('every region reads the money it writes', () => {
   for (const { code } of regionTable) {
@@ -94,8 +94,9 @@ test('the marks and words of a currency follow the ledger', () => {
   equal(new RegExp(currencyWordsPattern()).test('franc'), false)
 })
 
-test('a hostile text is read in time that grows with its length', () => {
-  const texts = [
+test('a hostile text is read in time that grows with its length', async () => {
+  const [plain, ...texts] = [
+    '9 and 8 ',
     '1',
     '1,',
     '1.',
@@ -107,17 +108,15 @@ test('a hostile text is read in time that grows with its length', () => {
     '€ 1.1,',
     '\u200f',
     '1 k',
-  ].map((part) => part.repeat(100_000 / part.length))
-  texts.push(`${'1'.repeat(50_000)}${' '.repeat(50_000)}`)
+  ].map((part) => part.repeat(200_000 / part.length))
+  texts.push(`${'1'.repeat(100_000)}${' '.repeat(100_000)}`)
   for (const region of ['US', 'DE', 'FR', 'SE']) {
     setCurrentRegion(region)
-    for (const text of texts) {
-      const begin = processorTime()
-      moneyInText(`${text}x`)
-      moneyMentions(`${text}x`, { bare: true })
-      numbersInText(`${text}x`)
-      // Some 20 ms each; in quadratic time it would be many seconds.
-      equal(processorTime() - begin < 2000, true, `${region} ${text.slice(0, 10)}`)
-    }
+    const read = (text: string) => [
+      moneyInText(`${text}x`),
+      moneyMentions(`${text}x`, { bare: true }),
+      numbersInText(`${text}x`),
+    ]
+    await keepsPace(read, plain, texts)
   }
 })

@@ -1,8 +1,8 @@
-import { equal, ok } from 'node:assert/strict'
+import { equal } from 'node:assert/strict'
 import test from 'node:test'
 import { displayMerchant, rowLabel, rowMerchantLabel } from '../../../src/budget/names/display-name.ts'
 import { candidateMerchantKeys } from '../../../src/budget/names/merchant-identity.ts'
-import { processorTime } from '../../processor-time.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 
 test('a statement text becomes a short name', () => {
   for (const [text, expected] of [
@@ -81,15 +81,14 @@ test('a check keeps its number in a list', () => {
   }
 })
 
-test('no text, however long, holds the program up', () => {
-  const start = processorTime()
-  for (const unit of [' ', '1', 'A', '*', '#', '# ', '1 ', 'AA11 ', '*a', 'x1', '.', '1-', '…', '(1']) {
-    for (const opening of ['', 'A', 'AA11', 'SQ *']) {
-      const text = `${opening}${unit.repeat(100_000)}!`
-      displayMerchant(text)
-      candidateMerchantKeys(text, text)
-    }
-  }
-  const milliseconds = processorTime() - start
-  ok(milliseconds < 5000, `56 texts took ${milliseconds} ms`)
+test('no text, however long, holds the program up', async () => {
+  const units = [' ', '1', 'A', '*', '#', '# ', '1 ', 'AA11 ', '*a', 'x1', '.', '1-', '…', '(1']
+  const texts = units.flatMap((unit) =>
+    ['', 'A', 'AA11', 'SQ *'].map((opening) => `${opening}${unit.repeat(100_000)}!`),
+  )
+  await keepsPace(
+    (text) => [displayMerchant(text), candidateMerchantKeys(text, text)],
+    'CORNER SHOP 12 '.repeat(20_000),
+    texts,
+  )
 })

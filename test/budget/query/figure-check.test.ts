@@ -1,9 +1,9 @@
-import { deepEqual, equal, match, ok } from 'node:assert/strict'
+import { deepEqual, equal, ok } from 'node:assert/strict'
 import { afterEach, test } from 'node:test'
 import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
 import { checkAnswerFigures, type FigureCheckOptions } from '../../../src/budget/query/figure-check.ts'
 import type { Claim, ClaimMetric } from '../../../src/budget/query/query-records.ts'
-import { processorTime } from '../../processor-time.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 
 afterEach(() => {
   setCurrentRegion('US')
@@ -212,8 +212,15 @@ test('each reason names a figure and what is wrong with it', () => {
   ])
 })
 
-test('a list of 3,000 rows is checked at once', () => {
-  const names = Array.from({ length: 3000 }, (_, at) => `Shop number ${at}`)
+test('a list of 3,000 rows is checked at once', async () => {
+  deepEqual(reasonsOf(3000), ['table cell $0.01 is not the rendering of any claim'])
+  // The same number of rows, in short lists and in one.
+  await keepsPace((lists) => lists.map(reasonsOf), Array(100).fill(30), [[3000]])
+})
+
+/** Checks a list of so many rows, and a sum that none of them backs. */
+function reasonsOf(length: number): string[] {
+  const names = Array.from({ length }, (_, at) => `Shop number ${at}`)
   const claims = names.map((_, at) => row(at + 0.37, at))
   const rows = names.map((name, at) => `| 2026-06-03 | ${name} | $${(at + 0.37).toLocaleString('en-US')} |`)
   // One that fails is looked for among sums and differences as well.
@@ -223,11 +230,6 @@ test('a list of 3,000 rows is checked at once', () => {
     ...rows,
     '| Together | | $0.01 |',
   ].join('\n')
-  const before = processorTime()
-  const check = checkAnswerFigures('3,000 transactions.', tables, claims, { names })
-  const taken = processorTime() - before
-  ok(!check.ok)
-  equal(check.reasons.length, 1)
-  match(check.reasons[0], /\$0\.01/)
-  ok(taken < 1500, `${taken} ms`)
-})
+  const check = checkAnswerFigures(`${length} transactions.`, tables, claims, { names })
+  return check.ok ? [] : check.reasons
+}

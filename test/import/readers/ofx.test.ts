@@ -1,7 +1,7 @@
 import { deepEqual, equal, match, ok } from 'node:assert/strict'
 import { test } from 'node:test'
 import { readOfx } from '../../../src/import/readers/ofx.ts'
-import { processorTime } from '../../processor-time.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 
 const header = 'Date,Description,Merchant,Amount,Account,Source Ref'
 
@@ -144,9 +144,8 @@ test('an investment account gives its cash lines alone', async () => {
 })
 
 test('a broken file is read in one pass', async () => {
-  for (const piece of ['<![CDATA[', 'A', '<A ', '<NAME> ', ' ', '&#1']) {
-    const start = processorTime()
-    await read(`<OFX><STMTTRN><NAME><${piece.repeat(400_000)}`)
-    ok(processorTime() - start < 3000, piece)
-  }
+  const [plain, ...broken] = ['NAME>Shop\n<', '<![CDATA[', 'A', '<A ', '<NAME> ', ' ', '&#1'].map((piece) =>
+    piece.repeat(400_000),
+  )
+  await keepsPace((text) => read(`<OFX><STMTTRN><NAME><${text}`), plain, broken)
 })

@@ -1,12 +1,15 @@
-import { deepEqual, equal, match, ok } from 'node:assert/strict'
+import { deepEqual, equal, match } from 'node:assert/strict'
 import test from 'node:test'
 import { setCurrentRegion } from '../../../src/budget/money/regions.ts'
 import { statementCsv } from '../../../src/import/readers/statement-csv.ts'
 import { findHeaderRow } from '../../../src/import/table/header-row.ts'
 import { readOlder } from '../../../src/import/table/older-reading.ts'
 import { lineInFile, readTable, tableSizeProblem } from '../../../src/import/table/read-table.ts'
-import { processorTime } from '../../processor-time.ts'
+import { setInterfaceLanguage } from '../../../src/state/language.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 import { tableOf } from './table-of.ts'
+
+setInterfaceLanguage('en')
 
 test('the header is found below whatever a bank writes above it', () => {
   for (const [what, table, index] of [
@@ -182,16 +185,17 @@ test('a table that the application wrote is not guessed at', () => {
   deepEqual(table.rows[1], ['2024-01-02', 'a;b;c;d;e;f;g;h;i;j;k;1', '', '-1.00', '', ''])
 })
 
-test('a hostile text is cut short and refused, not read for minutes', () => {
+test('a hostile text is cut short and refused, not read for minutes', async () => {
   for (const [text, problem] of [
     ['Date,Amount,'.repeat(1000), /more than 1,000 columns/],
     ['a;b\n'.repeat(510_000), /more than 500,000 rows/],
   ] as const) {
     match(tableSizeProblem(readTable(text)) ?? '', problem)
   }
-  const began = processorTime()
-  for (const text of [',', '"', '"\n""', ' ', '"" ', '1', '=""']) readTable(text.repeat(1_000_000))
-  // Half a second is usual; reading once more for every quote would take hours.
-  ok(processorTime() - began < 20_000)
+  const [plain, ...texts] = ['Shop,5\n', ',', '"', '"\n""', ' ', '"" ', '1', '=""'].map((part) =>
+    part.repeat(2_000_000 / part.length),
+  )
+  // Reading once more for every quote would take hours.
+  await keepsPace(readTable, plain, texts)
   equal(tableSizeProblem(readTable('')), null)
 })

@@ -1,6 +1,9 @@
 import { equal, match } from 'node:assert/strict'
 import { test } from 'node:test'
 import { depositListMessage, summaryLineKind } from '../../../src/import/table/summary-lines.ts'
+import { setInterfaceLanguage } from '../../../src/state/language.ts'
+
+setInterfaceLanguage('en')
 
 test('a line that only tells a balance is known, whatever day, amount and currency stand in it', () => {
   for (const [line, kind] of [

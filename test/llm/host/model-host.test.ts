@@ -13,13 +13,14 @@ import {
   type ModelFile,
   modelFileName,
 } from '../../../src/platform/model-download.ts'
-import { type ModelRuntime, startModelRuntime } from '../../../src/platform/model-runtime.ts'
+import type { ModelRuntime } from '../../../src/platform/model-runtime.ts'
 import { setDataFolder } from '../../../src/state/data-folder.ts'
 import { llmState } from '../../../src/state/llm-state.ts'
 import { pauseModels } from '../../../src/state/model-pause.ts'
 import { patience, until } from '../../patience.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 import { chatModel, embeddingModel } from '../../tiny-models.mjs'
+import { startEagerRuntime } from './eager-runtime.ts'
 import { scriptedModel } from './scripted-model.ts'
 
 /** What a model writes to a question. */
@@ -46,7 +47,7 @@ test('both models are fetched once and answer, and come back after their process
   const host = createModelHost(
     {
       startModelRuntime() {
-        runtimes.push(startModelRuntime())
+        runtimes.push(startEagerRuntime())
         return runtimes.at(-1)!
       },
       async fetchModel({ reference, bytes }: ModelFile, _: string, { onProgress }: FetchOptions) {
@@ -92,7 +93,7 @@ test('both models are fetched once and answer, and come back after their process
 })
 
 test('a text can be stopped while it is written, and the next one comes whole', async (t) => {
-  const runtime = startModelRuntime()
+  const runtime = startEagerRuntime()
   t.after(runtime.end)
   const file = path.join(temporaryFolder(), 'endless.gguf')
   fs.writeFileSync(file, chatModel({ answer: 'On and on it goes. ', endless: true }))
@@ -111,7 +112,7 @@ test('a text can be stopped while it is written, and the next one comes whole', 
 })
 
 test('a file that is no model is told of in words', async (t) => {
-  const runtime = startModelRuntime()
+  const runtime = startEagerRuntime()
   t.after(runtime.end)
   const file = path.join(temporaryFolder(), 'broken.gguf')
   fs.writeFileSync(file, chatModel().fill(0, 0, 100))
@@ -123,7 +124,7 @@ test('a download that the person stopped is not begun again by itself', async ()
   const allowed: boolean[] = []
   const host = createModelHost(
     {
-      startModelRuntime,
+      startModelRuntime: startEagerRuntime,
       async fetchModel(_: ModelFile, __: string, { mayAsk, signal }: FetchOptions) {
         allowed.push(mayAsk)
         if (!mayAsk) return null
@@ -187,7 +188,7 @@ test('a server that refuses is left alone for days, one that cannot be reached i
     const allowed: boolean[] = []
     const host = createModelHost(
       {
-        startModelRuntime,
+        startModelRuntime: startEagerRuntime,
         async fetchModel({ bytes }: ModelFile, _: string, { mayAsk, onProgress }: FetchOptions) {
           allowed.push(mayAsk)
           if (!mayAsk) return null

@@ -6,9 +6,9 @@ import type { ToolSpec } from '../../../src/llm/host/chat-tools.ts'
 import { whichDataRefusalText } from '../../../src/llm/host/refusal-texts.ts'
 import { runToolChat, type ToolChatOptions } from '../../../src/llm/host/tool-chat.ts'
 import type { ChatTurn } from '../../../src/llm/turn/turn-records.ts'
-import { startModelRuntime } from '../../../src/platform/model-runtime.ts'
 import { temporaryFolder } from '../../temporary-folder.ts'
 import { chatModel } from '../../tiny-models.mjs'
+import { startEagerRuntime } from './eager-runtime.ts'
 import { scriptedModel } from './scripted-model.ts'
 
 const rain: ToolSpec = {
@@ -131,7 +131,7 @@ test('a real model is stopped behind its call, and answers from what the tool ga
   const file = path.join(temporaryFolder(), 'tiny.gguf')
   const answer = `${callOf(mayInRome)} Now I go on writing about something else.`
   fs.writeFileSync(file, chatModel({ answer, afterTool: 'Twelve millimetres — drops of rain.' }))
-  const runtime = startModelRuntime()
+  const runtime = startEagerRuntime()
   t.after(runtime.end)
   const model = await runtime.loadWritingModel(file, 4096)
   const { text, calls } = await chat([], { model })

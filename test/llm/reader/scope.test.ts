@@ -1,7 +1,7 @@
-import { deepEqual, equal, ok } from 'node:assert/strict'
+import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { readScope } from '../../../src/llm/reader/scope.ts'
-import { processorTime } from '../../processor-time.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 import { namesContext } from './names-context.ts'
 
 /** What a question was read to be about, in short. */
@@ -187,8 +187,11 @@ test('a shop is found by what people call it, however the bank does', () => {
     equal(scopeOf(question, bankNames), scope, question)
 })
 
-test('a long pasted text is read in a moment', () => {
-  const before = processorTime()
-  for (const part of ['at foo ', 'groceries ']) readScope(part.repeat(20_000 / part.length), bankNames)
-  ok(processorTime() - before < 8000)
+test('a long pasted text is read in a moment', async () => {
+  const [plain, ...awkward] = [
+    'how much did we pay for food when my sister came ',
+    'at foo ',
+    'groceries ',
+  ].map((part) => part.repeat(5000 / part.length))
+  await keepsPace((text) => readScope(text, bankNames), plain, awkward)
 })

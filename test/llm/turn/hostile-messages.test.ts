@@ -1,20 +1,22 @@
-import { equal, ok } from 'node:assert/strict'
+import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { turnContext } from '../../../src/llm/host/turn-context.ts'
 import { answerChatTurn } from '../../../src/llm/turn/answer-turn.ts'
 import { openHousehold } from '../../budget/query/household.ts'
-import { processorTime } from '../../processor-time.ts'
+import { keepsPace } from '../../keeps-pace.ts'
 import { converse } from './conversation.ts'
 
 openHousehold()
 
-/** What a pattern could share out in countless ways took from ten seconds to days. */
-const mostMs = 3000
+/** What a person types who says much at once. */
+const plain =
+  'Hello, how much did I spend on groceries and at the bakery in May, and was that more than in April, when my sister came?'
 
 test('no message takes long to read, whatever is typed or pasted', async () => {
   const [{ newTurns }] = await converse('groceries in May')
   const after = [{ role: 'user', text: 'groceries in May' } as const, ...newTurns]
-  for (const message of [
+  // What a pattern could share out in countless ways took from ten seconds to days.
+  const hostile = [
     `groceries in May ${'-'.repeat(900)}`,
     '-'.repeat(900),
     '1,'.repeat(500),
@@ -24,13 +26,9 @@ test('no message takes long to read, whatever is typed or pasted', async () => {
     `how much would I save ${'1+'.repeat(450)}`,
     `what is ${' \t'.repeat(450)}x`,
     'x, y '.repeat(100_000),
-  ]) {
-    for (const history of [[], after]) {
-      const start = processorTime()
-      await answerChatTurn(turnContext(), history, message)
-      const took = processorTime() - start
-      ok(took < mostMs, `${message.slice(0, 30)}: ${took.toFixed()} ms`)
-    }
+  ]
+  for (const history of [[], after]) {
+    await keepsPace((message) => answerChatTurn(turnContext(), history, message), plain, hostile)
   }
 })
 

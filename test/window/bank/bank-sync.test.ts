@@ -1,10 +1,10 @@
 import { equal } from 'node:assert/strict'
 import { after, before, test } from 'node:test'
-import { setTimeout as delay } from 'node:timers/promises'
 import type { KeyInput, Page } from 'puppeteer-core'
 import { ledgerDb } from '../../../src/budget/ledger/ledger-file.ts'
 import { createKeychain } from '../../../src/platform/keychain.ts'
 import { startTestApp } from '../../app.ts'
+import { until } from '../../patience.ts'
 import { memoryKeyStore } from '../../platform/memory-key-store.ts'
 import { pressOnLinkPage } from '../../sync-server/link-page.ts'
 import { startSyncServer } from '../../sync-server.ts'
@@ -48,7 +48,7 @@ async function keys(...names: KeyInput[]) {
 /** Waits for the link page and does there what the person does. */
 async function inBrowser(text: string) {
   await shows('Waiting for Plaid')
-  while (app.opened.length === 0) await delay(5)
+  await until(() => app.opened.length > 0)
   launch([await pressOnLinkPage(app.opened.pop()!, text)])
 }
 
