@@ -1,9 +1,8 @@
 import { addMonths, monthEnd, monthStart } from '../bridge/days.ts'
-import { mean } from '../budget/figures/averages.ts'
 import { type Forecast, forecastMonths } from '../budget/figures/forecast.ts'
 import { flowRows, rowsBetween } from '../budget/figures/ledger-rows.ts'
 import { budgetMonth } from '../budget/figures/month-plan.ts'
-import { regularIncome } from '../budget/figures/monthly-income.ts'
+import { regularIncome, shareKept } from '../budget/figures/monthly-income.ts'
 import { type MonthlyRepeat, monthlyRepeats } from '../budget/figures/monthly-repeats.ts'
 import { flowsOf, sum } from '../budget/figures/spending.ts'
 import {
@@ -106,9 +105,13 @@ function averageSavingsRate(shown: string, cashflow: readonly CashFlowMonth[]): 
     rows,
     completed.map(({ month }) => month),
   )
-  const rates = completed.flatMap(({ expenses, refundCredit }, at) => {
-    return incomes[at] > 0 ? (incomes[at] + refundCredit - expenses) / incomes[at] : []
-  })
-  const rate = rates.length > 0 ? Math.round(mean(rates) * 1000) / 10 + 0 : null
-  return { rate, completedMonths: rates.length }
+  const kept = shareKept(
+    completed.map(({ expenses, refundCredit }, at) => {
+      return { income: incomes[at], outflow: expenses - refundCredit }
+    }),
+  )
+  return {
+    rate: kept === null ? null : Math.round(kept * 1000) / 10 + 0,
+    completedMonths: incomes.filter((income) => income > 0).length,
+  }
 }

@@ -45,19 +45,20 @@ test('the savings rate is that of the finished months with income', () => {
   for (const [date, income, spent] of [
     // The ledger begins too late for the month to tell anything.
     ['2026-02-12', 1000, 1],
-    ['2026-03-02', 100_000, 87_655],
-    ['2026-04-02', 1000, 800],
+    ['2026-03-02', 3000, 1500],
+    // Between two jobs: by itself it kept -700%.
+    ['2026-04-02', 100, 800],
     ['2026-05-02', 0, 70],
     ['2026-06-02', 1000, 10],
   ] as const) {
     if (income > 0) storeRow({ date, category: 'Wages', type: 'income', amount: income })
     storeRow({ date, category: 'Groceries', amount: -spent })
   }
-  deepEqual(monthAnalysis('2026-06').savingsRate, { rate: 16.2, completedMonths: 2 })
-  deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: 20, completedMonths: 1 })
+  deepEqual(monthAnalysis('2026-06').savingsRate, { rate: 25.8, completedMonths: 2 })
+  deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: -700, completedMonths: 1 })
   // What was given back and not bought in that month is kept as well.
   storeRow({ date: '2026-04-05', category: 'Clothing', amount: 50 })
-  deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: 25, completedMonths: 1 })
+  deepEqual(monthAnalysis('2026-06', 3).savingsRate, { rate: -650, completedMonths: 1 })
 })
 
 test('a month is expected to cost what its own forecast says, else what its pace comes to', () => {

@@ -5,6 +5,7 @@ import { knownMerchantText } from '../names/known-merchants.ts'
 import type { MonthBriefing } from './briefing.ts'
 import type { GroupMove } from './briefing-months.ts'
 import type { BriefingStream } from './briefing-streams.ts'
+import { timesAYear } from './cadences.ts'
 import { type NoticeTexts, noticeTextsIn } from './notice-texts.ts'
 
 /** Something in a month that is worth a look, with a question about it. */
@@ -41,8 +42,6 @@ export function briefingNotices(
   }
   return [...found.values()].slice(0, mostNotices)
 }
-
-const oftenDue = ['weekly', 'biweekly', 'semimonthly']
 
 /** So many whole months a ledger must hold before a merchant is new to it, and before rent is known to repeat. */
 const monthsToKnowMerchants = 6
@@ -165,7 +164,7 @@ const notices: readonly Notice[] = [
   function renewal({ inProgress, upcoming }, today, texts) {
     // What came twice may have been two visits, and what comes each week is no news.
     const [next] = upcoming
-      .filter(({ provisional, cadence }) => !provisional && !oftenDue.includes(cadence))
+      .filter(({ provisional, cadence }) => !provisional && timesAYear(cadence) <= 13)
       .filter(({ nextDate }) => today <= nextDate && daysBetween(today, nextDate) <= 10)
       .sort((one, other) => other.amount - one.amount)
     if (!inProgress || !next) return null

@@ -3,7 +3,7 @@ import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundMoney } from '../money/money-format.ts'
 import { merchantText } from '../names/display-name.ts'
 import { median } from './averages.ts'
-import { nextAfter } from './cadences.ts'
+import { dueDays, nextAfter } from './cadences.ts'
 import { type Rows, spendRows } from './ledger-rows.ts'
 import { isMonthApart, namesFeeOrTax } from './monthly-repeats.ts'
 import { firstSeenByMerchant } from './new-merchants.ts'
@@ -25,8 +25,8 @@ export type BriefingStream = {
   count: number
   firstDate: string
   lastDate: string
-  /** The day of the charge before the last one. */
-  otherDate: string
+  /** On which days of the month it is due. */
+  dueOn: readonly string[]
   nextDate: string
   /** Its prices, the newest last; null for one that is another amount each time. */
   steps: readonly PriceStep[] | null
@@ -57,7 +57,7 @@ export function streamOf({ rows, steps, provisional, ...charge }: RunningCharge)
     count: rows.length,
     firstDate: rows[0].date,
     lastDate: charge.lastDate,
-    otherDate: charge.otherDate,
+    dueOn: charge.dueOn,
     nextDate: nextAfter(charge.lastDate, charge),
     steps,
     usual: roundMoney(usual),
@@ -100,17 +100,18 @@ function provisionalCharges(asOf: string, known: ReadonlySet<string>): RunningCh
   return [...Map.groupBy(charges, ({ display }) => display)].flatMap(([merchant, rows]) => {
     if (rows.length !== 2 || !isRepeated(rows) || firstSeenByMerchant().get(merchant)! < rows[0].date)
       return []
-    const [{ date: otherDate }, latest] = rows
+    const [first, latest] = rows
     const key = chargeKeyOf(latest)
     const mayRepeat =
       !isFlexible(latest) && !namesFeeOrTax(merchant) && !namesFeeOrTax(latest.category?.name ?? '')
     if (!mayRepeat || known.has(key)) return []
     const { date: lastDate, account } = latest
-    const periodDays = daysBetween(otherDate, lastDate)
+    const periodDays = daysBetween(first.date, lastDate)
     if (!isMonthApart(periodDays) || hasEnded({ lastDate, periodDays }, account)) return []
     const amount = -latest.amount
     return {
-      ...{ merchant: merchantText(latest), key, rows, cadence: 'Monthly', periodDays, lastDate, otherDate },
+      ...{ merchant: merchantText(latest), key, rows, cadence: 'Monthly', periodDays, lastDate },
+      ...{ dueOn: dueDays('Monthly', [first.date, lastDate]) },
       ...{ chargeAmount: amount, monthlyAmount: amount, steps: priceSteps(rows) },
       ...{ provisional: true, isAll: true },
     }

@@ -4,7 +4,6 @@ import { flowRows, type LedgerRow, type Rows } from './ledger-rows.ts'
 import { priceSteps } from './price-steps.ts'
 import { chargeKeyOf, isNearPrice } from './recurring.ts'
 import { isCharge } from './spending.ts'
-import { ledgerSpan } from './whole-months.ts'
 
 /** A charge that repeats, with all prices that the ledger has of it. */
 export type PricedCharge = BriefingStream
@@ -13,9 +12,7 @@ export type PricedCharge = BriefingStream
 export const pricedCharges = keptForLedger((asOf: string): readonly PricedCharge[] => {
   const running = runningCharges(asOf)
   const keys = new Set(running.map(({ key }) => key))
-  const charges = flowRows(ledgerSpan(asOf)?.first ?? asOf, asOf).filter(
-    (row) => isCharge(row) && keys.has(chargeKeyOf(row)),
-  )
+  const charges = flowRows('0000-01-01', asOf).filter((row) => isCharge(row) && keys.has(chargeKeyOf(row)))
   const byMerchant = Map.groupBy(charges, chargeKeyOf)
   return running.map((charge) => {
     const { key, rows, steps, isAll, cadence } = charge

@@ -35,46 +35,48 @@ type ExpectedBills = {
   dueIn(month: string): number
 }
 
-/** When bills come next, from today on through `lastMonth`. One that is a little late may come today. */
+/** When bills come next, from today on through `lastMonth`. */
 export function expectedBills(
   bills: readonly RecurringCharge[],
   today: string,
   lastMonth: string,
 ): ExpectedBills {
-  const thisMonth = monthOf(today)
-  const newest = newestDays(monthStart(addMonths(thisMonth, -1)), today)
+  const newest = newestDays(monthStart(addMonths(monthOf(today), -1)), today)
   const expected = bills.map((bill) => {
     const latest = bill.rows.at(-1)!
     // Only an account that has gone on without a bill shows that it does not come.
     const from = addDays(newest.get(latest.account) ?? bill.lastDate, -lateDays)
-    return {
-      bill,
-      latest,
-      dates: datesAhead(bill, from, monthEnd(lastMonth)),
-      made: bill.rows.filter(({ date }) => monthOf(date) === thisMonth).length,
-    }
+    const dates = datesAhead(bill, from, monthEnd(lastMonth))
+    return { bill, latest, dates: dates.map((date) => (isLate(date, today) ? today : date)) }
   })
   const dates = expected.flatMap(({ bill, dates }) => {
     return dates
-      .filter((date) => date >= addDays(today, -lateDays))
-      .map((date) => ({
-        date: date < today ? today : date,
-        merchant: billName(bill),
-        amount: roundMoney(bill.chargeAmount),
-        cadence: bill.cadence,
-      }))
+      .filter((date) => date >= today)
+      .map((date) => {
+        return {
+          date,
+          merchant: billName(bill),
+          amount: roundMoney(bill.chargeAmount),
+          cadence: bill.cadence,
+        }
+      })
   })
   return {
     dates: dates.sort((one, other) => (one.date < other.date ? -1 : Number(one.date > other.date))),
     dueIn: (month) =>
       sum(
-        expected.map(({ bill, latest, dates, made }) => {
-          const times = timesDue(bill, dates, month, month === thisMonth ? made : 0)
+        expected.map(({ bill, latest, dates }) => {
+          const times = dates.filter((date) => monthOf(date) === month).length
           // The payments of a loan are bills, and no spending.
           return isSpending(latest) ? bill.chargeAmount * times : 0
         }),
       ),
   }
+}
+
+/** What was due a few days ago may still come today. */
+function isLate(date: string, today: string): boolean {
+  return addDays(today, -lateDays) <= date && date < today
 }
 
 /** A bill as it is listed. */
@@ -97,19 +99,4 @@ export function knownBill(bill: RecurringCharge): ForecastBill {
 /** What a bill is called where it is listed. */
 function billName({ merchant }: RecurringCharge): string {
   return displayMerchant(merchant) || merchant
-}
-
-/** How often a bill comes in every month, however long it is. */
-const timesAMonth: Partial<Record<Cadence, number>> = { Monthly: 1, Semimonthly: 2 }
-
-/** How many of a bill's dates are a month's, where it was `made` so often already. */
-function timesDue(
-  { cadence }: RecurringCharge,
-  dates: readonly string[],
-  month: string,
-  made: number,
-): number {
-  const due = dates.filter((date) => monthOf(date) === month).length
-  const most = timesAMonth[cadence]
-  return most === undefined ? due : Math.max(0, Math.min(due, most - made))
 }

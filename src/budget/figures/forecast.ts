@@ -2,7 +2,7 @@ import { addDays, addMonths, dayOfMonth, daysInMonth, monthOf } from '../../brid
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { formatAmountRounded } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
-import { mean, median } from './averages.ts'
+import { mean } from './averages.ts'
 import { type ForecastBill, knownBill, type UpcomingBill } from './forecast-bills.ts'
 import { forecastTextsFor } from './forecast-texts.ts'
 import { outlook, projectedSpend } from './outlook.ts'
@@ -62,12 +62,11 @@ const upcomingDays = 35
 export function forecastMonths(plan: number): Forecast {
   const today = todayIso()
   const month = monthOf(today)
-  const { bills, loans, upcoming, incomes, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
+  const { bills, loans, upcoming, income, incomeMonths, wholeMonths, isFirstEstimate, daysSoFar } = outlook()
   const months = monthsAround(month)
   const comingMonths = months.filter((each) => each.kind === 'forecast')
   const comingTotals = comingMonths.map(({ total }) => total)
-  const avgIncome = median(incomes)
-  const surplus = forecastSurplus(avgIncome, comingTotals, incomes.length, wholeMonths, loans)
+  const surplus = forecastSurplus(income, comingTotals, incomeMonths, wholeMonths, loans)
   const budgetTotal = wholeUnits(plan)
   return {
     method: forecastTextsFor().method(bills.length, daysSoFar),
@@ -77,12 +76,12 @@ export function forecastMonths(plan: number): Forecast {
     upcoming: upcoming.filter(({ date }) => date <= addDays(today, upcomingDays)),
     recurring: bills.map(knownBill),
     budgetTotal: budgetTotal > 0 ? budgetTotal : null,
-    avgIncome: wholeUnits(avgIncome),
+    avgIncome: wholeUnits(income),
     billsMonthly: wholeUnits(sum(bills.map(({ monthlyAmount }) => monthlyAmount))),
     action:
       budgetTotal > 0
         ? againstPlan(months.find(({ kind }) => kind === 'current')!.total - budgetTotal, daysLeft(today))
-        : againstIncome(mean(comingTotals) + loans, avgIncome, surplus.meaningful),
+        : againstIncome(mean(comingTotals) + loans, income, surplus.meaningful),
     surplus,
   }
 }

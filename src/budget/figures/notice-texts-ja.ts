@@ -1,5 +1,6 @@
 import { japaneseCategoryNames } from '../../bridge/category-names-ja.ts'
 import { dayOfMonth } from '../../bridge/days.ts'
+import type { Cadence } from './cadences.ts'
 import type { NoticeTexts } from './notice-texts.ts'
 
 const numberOfMonth = (key: string) => Number(key.slice(5, 7))
@@ -10,14 +11,19 @@ const month = (key: string) => `${key.slice(0, 4)}年${numberOfMonth(key)}月`
 const named = (name: string) => new Map(Object.entries(japaneseCategoryNames)).get(name) ?? name
 const mostly = (name: string | undefined) => (name ? `主に「${named(name)}」です。` : '')
 
-const cadenceWords = new Map([
-  ['weekly', '毎週'],
-  ['biweekly', '隔週'],
-  ['semimonthly', '月2回'],
-  ['monthly', '毎月'],
-  ['quarterly', '四半期ごと'],
-  ['yearly', '毎年'],
-])
+const cadenceWords = new Map<string, string>(
+  Object.entries({
+    weekly: '毎週',
+    biweekly: '隔週',
+    fourweekly: '4週ごと',
+    semimonthly: '月2回',
+    monthly: '毎月',
+    bimonthly: '隔月',
+    quarterly: '四半期ごと',
+    halfyearly: '半年ごと',
+    yearly: '毎年',
+  } satisfies Record<Lowercase<Cadence>, string>),
+)
 
 export const japaneseNoticeTexts: NoticeTexts = {
   duplicate: {

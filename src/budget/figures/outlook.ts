@@ -2,13 +2,13 @@ import { addMonths, daysBetween, daysInMonth, monthEnd, monthOf, monthStart } fr
 import { keptForLedger } from '../ledger/kept-answers.ts'
 import { roundToUnit } from '../money/money-format.ts'
 import { todayIso } from '../money/today.ts'
-import { median } from './averages.ts'
+import { mean, median } from './averages.ts'
+import { runningCharges } from './briefing-streams.ts'
 import { firstEstimate } from './first-estimate.ts'
 import { billTest, expectedBills, type UpcomingBill } from './forecast-bills.ts'
 import { flowRows, type Rows } from './ledger-rows.ts'
-import { regularIncome } from './monthly-income.ts'
+import { regularIncome, usualIncome } from './monthly-income.ts'
 import type { RecurringCharge } from './recurring.ts'
-import { recurringStreams } from './recurring-streams.ts'
 import { isOutflow, isSpending, monthSpend, spendByGroup, sum } from './spending.ts'
 import { knownSpan, knownUntil, wholeMonths } from './whole-months.ts'
 
@@ -29,8 +29,9 @@ type Outlook = {
   isFirstEstimate: boolean
   /** How many days the ledger covers, where that is the reason; else null. */
   daysSoFar: number | null
-  /** What each whole month brought of the income that comes every month, where it did. */
-  incomes: number[]
+  /** What comes in by now in a usual month, and in how many whole months something did. */
+  income: number
+  incomeMonths: number
   wholeMonths: number
 }
 
@@ -38,15 +39,18 @@ const readMonths = 6
 /** A bill is known by its third charge. */
 const monthsToKnowBills = 3
 
-/** The outlook from today on. The pace of the month goes by it as well as the forecast. */
-export const outlook = keptForLedger((): Outlook => {
+/**
+ * The outlook from today on. The pace of the month goes by it as well as the forecast. `withGuesses` also takes for a bill what
+ * came only twice so far.
+ */
+export const outlook = keptForLedger((withGuesses = false): Outlook => {
   const today = todayIso()
   const month = monthOf(today)
   const firstMonth = addMonths(month, -readMonths)
   const rows = flowRows(monthStart(firstMonth), today)
   const expenses = rows.filter(({ type }) => type === 'expense')
   const known = knownUntil(today)
-  const bills = recurringStreams(today).filter(({ hasEnded }) => !hasEnded)
+  const bills = runningCharges(today).filter(({ provisional }) => withGuesses || !provisional)
   const { dates, dueIn } = expectedBills(bills, today, addMonths(month, 3))
 
   const whole = wholeMonths(firstMonth, month)
@@ -58,7 +62,8 @@ export const outlook = keptForLedger((): Outlook => {
         .map(({ monthlyAmount }) => monthlyAmount),
     ),
     upcoming: dates,
-    incomes: regularIncome(rows, whole).filter((income) => income > 0),
+    income: usualIncome(rows, whole, today),
+    incomeMonths: regularIncome(rows, whole).filter((income) => income > 0).length,
     wholeMonths: whole.length,
   }
   const { first, last } = knownSpan(today) ?? { first: today, last: today }
@@ -94,6 +99,17 @@ export const outlook = keptForLedger((): Outlook => {
 export function projectedSpend(): number {
   const { bills, flex } = outlook().rest
   return roundToUnit(monthSpend(monthOf(todayIso())).totalSpent + bills + flex)
+}
+
+/** What a usual month brings by now, what it costs, and what is left of it once the loans are paid. */
+export function usualMonth(): { income: number; spend: number; left: number } {
+  const { coming, income, loans } = outlook()
+  const totals = [1, 2, 3].map((ahead) => {
+    const { bills, flex } = coming(addMonths(monthOf(todayIso()), ahead))
+    return bills + flex
+  })
+  // One with a yearly bill is dear.
+  return { income, spend: median(totals), left: income - mean(totals) - loans }
 }
 
 /** What a typical one of the months takes beside the bills. */

@@ -2,8 +2,19 @@ import { addMonths, daysBetween, monthOf, monthStart } from '../../bridge/days.t
 import { answersByText } from '../names/answers-by-text.ts'
 import { merchantText, withoutCardAndDay, withoutPaymentPrefix } from '../names/display-name.ts'
 import { withoutPurchasePhrases } from '../names/merchant-key.ts'
+import { holdsBills } from '../names/taxonomy.ts'
 import { median, spread } from './averages.ts'
-import { cadenceBand, chargesPerMonth, isSemimonthly, lateDays, type Schedule } from './cadences.ts'
+import {
+  type Cadence,
+  cadenceBand,
+  dueDays,
+  isFourWeekly,
+  isSemimonthly,
+  lateDays,
+  type Schedule,
+  timesAYear,
+} from './cadences.ts'
+import { isSalary } from './kinds-of-income.ts'
 import { expenseRows, type LedgerRow, type Rows } from './ledger-rows.ts'
 import { largestMove, moveBetween, type PriceStep, priceSteps } from './price-steps.ts'
 import { isCharge } from './spending.ts'
@@ -22,8 +33,8 @@ export type RecurringCharge = Schedule & {
   /** Its prices, the newest last; null for one that is another amount each time. */
   steps: readonly PriceStep[] | null
   lastDate: string
-  /** The day of the charge before the last one. */
-  otherDate: string
+  /** On which days of the month it is due. */
+  dueOn: readonly string[]
 }
 
 /** The charges among the rows that repeat on a schedule, the largest a month first. */
@@ -151,10 +162,13 @@ function detectCharge(key: string, rows: Rows, strict = false): RecurringCharge 
     ...schedule,
     rows: charges,
     chargeAmount,
-    monthlyAmount: chargeAmount * chargesPerMonth(schedule.cadence, schedule.periodDays),
+    monthlyAmount: (chargeAmount * timesAYear(schedule.cadence)) / 12,
     steps,
     lastDate: latest.date.slice(0, 10),
-    otherDate: charges.at(-2)!.date.slice(0, 10),
+    dueOn: dueDays(
+      schedule.cadence,
+      charges.map(({ date }) => date.slice(0, 10)),
+    ),
   }
 }
 
@@ -164,11 +178,24 @@ const localMidnight = answersByText((date) => Date.parse(`${date.slice(0, 10)}T0
 function findSchedule(dated: readonly { row: LedgerRow; time: number }[]): Schedule | null {
   const gaps = dated.slice(1).map(({ time }, index) => (time - dated[index].time) / 86_400_000)
   const band = cadenceBand(median(gaps))
-  if (!band || (dated.length < 3 && band.cadence !== 'Yearly')) return null
+  if (!band) return null
+  const latest = dated.at(-1)!.row
+  // Who got two paychecks waits for the next one.
+  const fewest = timesAYear(band.cadence) <= 2 || isSalary(latest) ? 2 : 3
+  if (dated.length < fewest) return null
+  if (onlyOfBills.includes(band.cadence) && !isOfBills(latest)) return null
   const regular = gaps.filter((gap) => Math.abs(gap - band.periodDays) <= 0.35 * band.periodDays)
   if (regular.length < 0.7 * gaps.length) return null
-  const isTwiceAMonth = band.cadence === 'Biweekly' && isSemimonthly(dated.map(({ row }) => row.date))
-  return isTwiceAMonth ? { cadence: 'Semimonthly', periodDays: 15 } : band
+  if (band.cadence === 'Biweekly' && isSemimonthly(dated.map(({ row }) => row.date)))
+    return { cadence: 'Semimonthly', periodDays: 15 }
+  return isFourWeekly(gaps) ? { cadence: 'Fourweekly', periodDays: 28 } : band
+}
+
+/** Water and car insurance come so. Whoever else is paid every two months may be the hairdresser, or it is a bank's fee. */
+const onlyOfBills: readonly Cadence[] = ['Bimonthly', 'Halfyearly']
+
+function isOfBills({ category }: LedgerRow): boolean {
+  return category !== null && holdsBills(category) && !/\bfees?\b/i.test(category.name)
 }
 
 /** The charges without what was taken beside them: a late fee some days after the rent, or a price taken twice. */
@@ -188,7 +215,8 @@ function inRhythm(rows: Rows, { periodDays }: Schedule): Rows {
 function mayRepeat(charges: Rows, { cadence }: Schedule, steps: unknown, strict: boolean): boolean {
   const apart = spread(charges.map(sizeOf))
   if (apart <= (strict ? 0.02 : 0.25) || (steps !== null && cadence !== 'Yearly')) return true
-  return !strict && isBill(charges.at(-1)!)
+  const latest = charges.at(-1)!
+  return !strict && (isBill(latest) || isSalary(latest))
 }
 
 /** Whether a row is about as large as a price. */
@@ -222,10 +250,10 @@ export function recurringCharges(asOf: string): RecurringCharge[] {
   const recent = detectRecurring(chargesOf(12))
   const isKnown = ({ key, chargeAmount }: RecurringCharge) =>
     recent.some((each) => each.key === key && Math.abs(each.chargeAmount - chargeAmount) <= 0.005)
-  const yearly = detectRecurring(chargesOf(monthsForYearly)).filter(
-    (charge) => charge.cadence === 'Yearly' && !isKnown(charge),
+  const rare = detectRecurring(chargesOf(monthsForYearly)).filter(
+    (charge) => timesAYear(charge.cadence) <= 2 && !isKnown(charge),
   )
-  return largestFirst([...recent, ...yearly])
+  return largestFirst([...recent, ...rare])
 }
 
 /** The charges that still run on a day. */

@@ -1,6 +1,7 @@
 import type { AccountRecord } from '../ledger/accounts.ts'
 import { formatAmount } from '../money/money-format.ts'
-import { mean, spread } from './averages.ts'
+import { spread } from './averages.ts'
+import { shareKept } from './monthly-income.ts'
 import { liquidAccounts } from './runway.ts'
 import type { BillRecord } from './score-bills.ts'
 import { type PillarBand, percentText, piecewiseLinear, pillarBand, scoreCurves } from './score-scale.ts'
@@ -167,10 +168,8 @@ function measureBuffer({ accounts, avgOutflow }: ScoreFacts, { buffer: texts }: 
 }
 
 function measureDiscipline(facts: ScoreFacts, { discipline: texts }: ScoreTexts): Measured {
-  const keptShares = facts.months
-    .filter(({ income }) => income > 0)
-    .map(({ income, outflow }) => (income - outflow) / income)
-  if (keptShares.length === 0) {
+  const kept = shareKept(facts.months)
+  if (kept === null) {
     return {
       score: null,
       headline: texts.headlineNone,
@@ -183,8 +182,8 @@ function measureDiscipline(facts: ScoreFacts, { discipline: texts }: ScoreTexts)
       ],
     }
   }
-  const kept = mean(keptShares)
-  const positive = keptShares.filter((share) => share >= 0).length / keptShares.length
+  const paid = facts.months.filter(({ income }) => income > 0)
+  const positive = paid.filter(({ income, outflow }) => income >= outflow).length / paid.length
   const volatility = spread(facts.months.map(({ outflow }) => outflow).filter((outflow) => outflow > 0))
   const steadiness = Math.min(100, Math.max(0, 100 - volatility * 120))
   // A month with hardly any income would give a figure of many digits.

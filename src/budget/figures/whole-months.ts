@@ -162,11 +162,15 @@ export const ledgerReachesBack = keptForLedger((day: string, until: string): boo
 
 type Span = { first: string; last: string }
 
-/** The days of the first and the last row up to today; null without rows. What is scheduled for later tells nothing. */
-export const ledgerSpan = keptForLedger((today: string): Span | null => spanOfRows(today, ''))
-
-/** The same of the rows that tell what else was spent by their day. */
-export const knownSpan = keptForLedger((today: string): Span | null => spanOfRows(today, byHandAfter(today)))
+/**
+ * The days of the first and the last row up to today that tell what else was spent by their day; null without any. What is
+ * scheduled for later tells nothing.
+ */
+export const knownSpan = keptForLedger((today: string): Span | null => {
+  const typedAfter = byHandAfter(today)
+  const [first, last] = [dayOfRow('min', today, typedAfter), dayOfRow('max', today, typedAfter)]
+  return first && last ? { first, last } : null
+})
 
 /** Whether a month holds nothing but what was typed beside a bank's rows. */
 export function lacksBankRows(month: string): boolean {
@@ -211,11 +215,6 @@ const byHandAfter = keptForLedger((today: string): string => {
   const typed = paidBetween(addDays(last, 1), addDays(last, days))
   return typed > paidBetween(addDays(last, -days), last) / 2 ? last : never
 })
-
-function spanOfRows(today: string, typedAfter: string): Span | null {
-  const [first, last] = [dayOfRow('min', today, typedAfter), dayOfRow('max', today, typedAfter)]
-  return first && last ? { first, last } : null
-}
 
 /** The first or the last day up to another one with a row that tells of it. Asked for alone, it comes from the index. */
 function dayOfRow(which: 'min' | 'max', until: string, typedAfter: string): string | null {

@@ -13,7 +13,7 @@ import { addUpAll, chooseRows, type MonthRows } from './measures.ts'
 import type { DateSpan, QueryBase, QueryResult } from './query-records.ts'
 import { refundsNote, sharedRefundsNote } from './refund-notes.ts'
 import { noteOf } from './sentence-words.ts'
-import { countsRows, type Worksheet } from './worksheet.ts'
+import { countsRows, isOfAll, type Worksheet } from './worksheet.ts'
 
 /** Money in, money out, and the difference. Money out is spending and the payments of loans. */
 export function runCashFlowQuery(worksheet: Worksheet, base: QueryBase, span: DateSpan): QueryResult {
@@ -86,11 +86,11 @@ function flowInAll(worksheet: Worksheet, base: QueryBase, flows: Flows, total: n
 
 /** What the month that runs has left is no money to spend while its rent is still due. */
 function tellDue(worksheet: Worksheet): string | false {
-  const { period, scope, account, accountKind, among, exclude } = worksheet
+  const { period } = worksheet
   const today = todayIso()
   const month = monthOf(today)
   const isOfMonth = period.kind === 'month' && period.month === month
-  if (!isOfMonth || scope.kind !== 'all' || account || accountKind || among || exclude?.length) return false
+  if (!isOfMonth || !isOfAll(worksheet)) return false
   const due = pricedCharges(today).map(
     (charge) => datesAhead(charge, addDays(today, -lateDays), monthEnd(month)).length * charge.amount,
   )

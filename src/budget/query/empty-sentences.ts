@@ -145,7 +145,7 @@ function nothingRepeats({ query, note }: QueryResult, { subject }: ResultWords):
   if (query.metric !== 'recurring') return null
   const rule =
     'Orvel calls a charge recurring once it has seen the same merchant three times about a month apart'
-  if (query.withoutBills && note) return `No subscriptions are detected in your ledger. ${note}`
+  if (query.withoutBills && note) return 'No subscriptions are detected in your ledger.'
   if (!subject) {
     return `No repeating charges are detected in your ledger. ${rule}, so a short history can show none.`
   }

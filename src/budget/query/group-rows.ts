@@ -1,22 +1,20 @@
-import { monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
-import { mean } from '../figures/averages.ts'
+import { addMonths, monthEnd, monthOf, monthStart } from '../../bridge/days.ts'
 import type { LedgerRow } from '../figures/ledger-rows.ts'
-import { regularIncome } from '../figures/monthly-income.ts'
+import { usualMonth } from '../figures/outlook.ts'
 import { nameOfCategory } from '../figures/row-category.ts'
-import { isIncome, sum } from '../figures/spending.ts'
 import { knownSpan, lacksBankRows, wholeMonths } from '../figures/whole-months.ts'
 import { categoriesById } from '../ledger/category-list.ts'
 import { formatMonthLabel } from '../money/day-labels.ts'
 import { isSameAmount, roundMoney } from '../money/money-format.ts'
 import { currentMonth, todayIso } from '../money/today.ts'
-import { formatWorksheetMoney } from './claims.ts'
+import { claimMetric, formatReceiptMoney, formatWorksheetMoney } from './claims.ts'
 import { comparedSide } from './compared-side.ts'
 import { addUpGroups, type Group, isEmpty, type MonthRows } from './measures.ts'
 import { byLabel, bySize, pickNote, pickSlice, rowTotal, sortWord } from './order.ts'
 import { periodRange } from './periods.ts'
 import type { QueryBase, QueryResult, ResultRow } from './query-records.ts'
 import { groupNouns, noteOf } from './sentence-words.ts'
-import { countsRows, type Worksheet } from './worksheet.ts'
+import { countsRows, isOfAll, type Worksheet } from './worksheet.ts'
 
 /** Sentences for the end of a result. `isFew` when only some of its groups were asked for. */
 type Explain = (figures: { sum: number; whole: number; isFew: boolean }) => string[]
@@ -33,20 +31,14 @@ export function runGroupQuery(
 ): QueryResult {
   const { rows: groups, whole } = groupRows(worksheet, months)
   const result = { ...base, empty: isEmpty(worksheet, months) }
-  if (worksheet.aggregate === 'average')
-    return { ...result, ...averageGroup(worksheet, groups, whole, months) }
+  if (worksheet.aggregate === 'average') return { ...result, ...averageGroup(worksheet, groups, whole) }
   if (worksheet.aggregate !== 'total') return { ...result, ...rankedGroup(worksheet, groups, whole) }
   return { ...result, ...listGroups(worksheet, groups, whole, explain) }
 }
 
 type Findings = Omit<QueryResult, keyof QueryBase | 'empty'>
 
-function averageGroup(
-  worksheet: Worksheet,
-  groups: ResultRow[],
-  whole: number,
-  months: readonly MonthRows[],
-): Findings {
+function averageGroup(worksheet: Worksheet, groups: ResultRow[], whole: number): Findings {
   const { rows, leftOut } = comparableGroups(worksheet, sinceFirstRow(worksheet, groups))
   const all = rowTotal(rows)
   const total = rows.length > 0 ? roundMoney(all / rows.length) : 0
@@ -56,34 +48,30 @@ function averageGroup(
     rows: sortGroups(rows, worksheet),
     coverage: noteOf([
       ...leftOut.map((words) => `${words} of the average.`),
-      tellRegular(
-        worksheet,
-        total,
-        months.filter(({ month }) => rows.some(({ key }) => key === month)),
-      ),
+      tellUsualMonth(worksheet, total, rows),
     ]),
   }
 }
 
-/** A tax refund makes an average month richer than a usual one is. */
-function tellRegular(
+/** A tax refund makes an average month richer than a usual one is, and a deposit makes it dearer. */
+function tellUsualMonth(
   worksheet: Worksheet,
   average: number,
-  months: readonly MonthRows[],
+  months: readonly ResultRow[],
 ): string | undefined {
-  const { metric, groupBy, scope, rows } = worksheet
-  const isOfMonths = groupBy === 'month' && (metric === 'income' || metric === 'net')
-  if (!isOfMonths || scope.kind !== 'all' || rows || countsRows(worksheet)) return undefined
-  const paid = months.flatMap((month) => month.rows)
-  const incomes = regularIncome(
-    paid,
-    months.map(({ month }) => month),
-  )
-  const once = mean(
-    months.map(({ rows }, at) => sum(rows.filter(isIncome).map(({ amount }) => amount)) - incomes[at]),
-  )
-  if (once < Math.abs(average) / 100) return undefined
-  return `With what does not arrive every month left out, it is ${formatWorksheetMoney(roundMoney(average - once), worksheet, 'regular')}.`
+  const { metric, groupBy } = worksheet
+  const isOfLate = months.some(({ key }) => key === addMonths(currentMonth(), -1))
+  if (groupBy !== 'month' || !isOfLate || countsRows(worksheet) || !isOfAll(worksheet)) return undefined
+  const { income, spend, left } = usualMonth()
+  // Incomes are much the same, and no two months cost the same.
+  const usual = new Map([
+    ['income', { value: income, apart: income / 100, words: 'brings' }],
+    ['spend', { value: spend, apart: spend / 10, words: 'costs' }],
+    ['net', { value: left, apart: income / 10, words: left < 0 ? 'lacks' : 'leaves' }],
+  ]).get(metric)
+  if (!usual || Math.abs(usual.value - average) < usual.apart) return undefined
+  const told = formatReceiptMoney(usual.value, claimMetric(worksheet), { label: 'usual', rounded: true })
+  return `Without what comes only now and then, a usual month now ${usual.words} about ${told}.`
 }
 
 /** Who took up climbing in March did not spend nothing on it for years; a time that was named counts in full. */

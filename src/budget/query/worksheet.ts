@@ -170,6 +170,13 @@ export function tellsSpending({ metric, rows }: Worksheet): boolean {
   return (metric === 'spend' || metric === 'count') && rows === undefined
 }
 
+/** Whether it takes in all that there is in its time. */
+export function isOfAll(worksheet: Worksheet): boolean {
+  const { scope, account, accountKind, category, among, exclude, rows, minAmount, maxAmount } = worksheet
+  const parts = [account, accountKind, category, among, exclude?.length, rows, minAmount, maxAmount]
+  return scope.kind === 'all' && !parts.some(Boolean)
+}
+
 /** Whether its figures are numbers of rows. A counted listing has its rows' money. */
 export function countsRows({ metric, asCount, groupBy }: Worksheet): boolean {
   return metric === 'count' || (asCount === true && groupBy !== 'transaction')

@@ -11,7 +11,7 @@ import { rowCounts } from '../../budget/ledger/row-operations.ts'
 import { todayIso } from '../../budget/money/today.ts'
 import { answerQueryWithClaims } from '../../budget/query/answer.ts'
 import { merchantSummary } from '../../budget/query/merchant-summary.ts'
-import { everydaySpending, nextPay } from '../../budget/query/money-ahead.ts'
+import { comingPay, everydaySpending } from '../../budget/query/money-ahead.ts'
 import { searchLedgerRows } from '../../budget/query/search-rows.ts'
 import { isPlan, type Worksheet } from '../../budget/query/worksheet.ts'
 import { chatFacts } from '../../payloads/chat-facts.ts'
@@ -55,7 +55,7 @@ export function turnContext(carry: (month: string) => unknown = carryPlans): Cha
     searchLedger: searchLedgerRows,
     pricedCharges: () => pricedCharges(todayIso()),
     everydaySpending: (until) => everydaySpending(todayIso(), until),
-    nextPay: (from) => nextPay(todayIso(), from),
+    comingPay: (from) => comingPay(todayIso(), from),
     habitScore: () => cashFlowScore(todayIso(), englishScoreTexts),
     goals: () => listGoals(),
     waitingRows: () => rowCounts().needsReview,

@@ -90,7 +90,7 @@ const kinds: readonly Kind[] = [
       ),
     ],
     never: words(
-      '(come|coming|comes) out (ahead|even|on top)|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if',
+      '(come|coming|comes) out (ahead|even|on top)|left after|why|did|was|were|last|spen[dt]\\w*|went|since|to come (up)? with|if|(pay|paid|paying) off',
     ),
   },
   {

@@ -6,7 +6,7 @@ import type { MonthMoves } from '../../budget/figures/month-moves.ts'
 import type { ScoreCard } from '../../budget/figures/score.ts'
 import type { OtherCurrencyEntry } from '../../budget/ledger/other-currency-rows.ts'
 import type { merchantSummary } from '../../budget/query/merchant-summary.ts'
-import type { NextPay } from '../../budget/query/money-ahead.ts'
+import type { ComingPay } from '../../budget/query/money-ahead.ts'
 import type { Claim, QueryEntities, Receipt, RunQuery } from '../../budget/query/query-records.ts'
 import type { searchLedgerRows } from '../../budget/query/search-rows.ts'
 import type { Worksheet } from '../../budget/query/worksheet.ts'
@@ -35,8 +35,8 @@ export type ChatTurnContext = {
   pricedCharges(): readonly PricedCharge[]
   /** What is likely to go beside the bills through a day of this month or the next. */
   everydaySpending(until: string): number
-  /** The salary that comes next, or the money from a payer; null without a schedule. */
-  nextPay(from?: string): NextPay | null
+  /** The next salaries, or what comes next from a payer, soonest first; none without a schedule. */
+  comingPay(from?: string): readonly ComingPay[]
   /** The score of the Habits screen, its texts in English. */
   habitScore(): ScoreCard
   /** What the person saves for; only the active ones. */

@@ -19,7 +19,7 @@ const mover = {
 }
 const stream = {
   ...{ merchant: 'Streamly', amount: 12, monthly: 12, cadence: 'monthly', periodDays: 30, count: 6 },
-  ...{ firstDate: '2026-01-05', otherDate: '2026-05-05', lastDate: '2026-06-05', nextDate: '2026-07-05' },
+  ...{ firstDate: '2026-01-05', dueOn: [], lastDate: '2026-06-05', nextDate: '2026-07-05' },
   ...{ usual: 10, isPeak: false, category: 'Streaming', provisional: false },
   steps: [
     { price: 10, since: '2026-01-05' },

@@ -34,8 +34,7 @@ test('a month ends at what is spent, what is due and the rest of a typical month
     { category: 'Gym & Fitness', merchant: 'Ironwood', amount: -30.25 },
     onDays('2026-04-11', '2026-05-11'),
   )
-  // June's second half of the wages is still to come.
-  store(wages, { '2026-04-01': 1800, '2026-05-01': 2000, '2026-06-01': 1000 })
+  store(wages, { '2026-04-01': 1900, '2026-05-01': 1900, '2026-06-01': 1900 })
 
   const { months, typicalMonth, upcoming, recurring, ...rest } = forecast('2026-06-10')
   equal(typicalMonth.total, 1240)
@@ -57,7 +56,7 @@ test('a month ends at what is spent, what is due and the rest of a typical month
     upcoming.map(({ date, merchant, amount }) => [date, merchant, amount]),
     [
       ['2026-07-05', 'Larkspur', 1000],
-      ['2026-07-10', 'Ironwood', 30.25],
+      ['2026-07-11', 'Ironwood', 30.25],
     ],
   )
   deepEqual(
@@ -134,6 +133,12 @@ test('a bill that is due today or a little late is still to come, and one long o
       [undefined, 0],
     ],
   )
+})
+
+test('a rent that a weekend moved into this month is due once more at its end', () => {
+  store(rent, onDays('2026-03-30', '2026-04-30', '2026-06-01'))
+  const { months, upcoming } = forecast('2026-06-15')
+  deepEqual([upcoming[0].date, months[3].bills, months[4].bills], ['2026-06-30', 1000, 1000])
 })
 
 test('what a shop sells beside a subscription is no bill', () => {
@@ -244,7 +249,7 @@ test('a tax refund and a bonus make no typical income', () => {
 
 test('headroom is promised after two whole months', () => {
   store(food, { '2026-03-31': -5, '2026-04-02': -300, '2026-05-02': -400, '2026-06-02': -80 })
-  store(wages, { '2026-04-01': 500, '2026-05-01': 600 })
+  store(wages, { '2026-04-01': 550, '2026-05-01': 550 })
   equal(
     forecast('2026-06-10').action?.text,
     'Upcoming months project about $200 a month of headroom under your typical income.',

@@ -37,6 +37,9 @@ test('the gaps between charges tell how often they come', () => {
     [every('2026-01-01', 14, 14, 14, 14, 14), 'Biweekly 14'],
     [every('2026-01-01', 14, 17, 14, 14, 14), 'Semimonthly 15'],
     [every('2026-01-01', 31, 28, 31), 'Monthly 30'],
+    [every('2026-01-01', 28, 23, 33, 28, 28), 'Fourweekly 28'],
+    // The last Friday of each month
+    [every('2026-01-30', 28, 28, 28, 35, 28), 'Monthly 30'],
     [every('2026-01-01', 90, 91), 'Quarterly 91'],
     [every('2025-01-01', 365), 'Yearly 365'],
     // Two charges a month apart may be a coincidence.
@@ -54,6 +57,27 @@ test('the gaps between charges tell how often they come', () => {
   }
   equal(cadenceBand(8.5), null)
   equal(isSemimonthly(['2026-01-01', '2026-01-15', '2026-01-30', '2026-02-13', '2026-02-27']), false)
+})
+
+test('only a bill repeats every two months or twice a year', () => {
+  const cadenceOf = (rows: Rows) => detectRecurring(rows)[0]?.cadence
+  const water = { name: 'Water', parentName: 'Bills & Utilities' }
+  const filed = (rows: Rows, category: object | null) =>
+    rows.map((row) => ({ ...row, category }) as LedgerRow)
+  const [twoMonths, halfYear] = [every('2026-01-10', 59, 61, 61), every('2025-12-10', 182)]
+  deepEqual(
+    [twoMonths, halfYear].map((rows) => cadenceOf(filed(rows, water))),
+    ['Bimonthly', 'Halfyearly'],
+  )
+  // The hairdresser, and the fee of a cash machine
+  for (const category of [
+    { name: 'Hair & Beauty', parentName: 'Personal Care' },
+    { name: 'Bank Fees', parentName: 'Fees & Charges' },
+  ])
+    deepEqual(
+      [twoMonths, halfYear].map((rows) => cadenceOf(filed(rows, category))),
+      [undefined, undefined],
+    )
 })
 
 test('a charge costs what its newest one did, and only a bill may vary', () => {

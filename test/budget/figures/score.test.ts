@@ -192,9 +192,9 @@ test('discipline is the income kept, the months in the black and a steady outflo
 
   storeRow({ category: 'Wages', type: 'income', date: '2026-05-10', amount: 2000 })
   storeRow({ category: 'Groceries', date: '2026-05-10', amount: -1500 })
-  // Keeps 0% on average; one of two months; 500 and 1,500 spread by half of their mean: 20 + 15 + 8.
-  equal(pillar('discipline').score, 43)
-  deepEqual(values(pillar('discipline')), ['0%', '50%', '50%'])
+  // Keeps 400 of 2,400; one of two months; 500 and 1,500 spread by half of their mean: 42 + 15 + 8.
+  equal(pillar('discipline').score, 65)
+  deepEqual(values(pillar('discipline')), ['17%', '50%', '50%'])
 })
 
 test('a Japanese window gets its score in Japanese, the bands by the same keys', () => {

@@ -133,3 +133,27 @@ test('categories are told by their groups, or apart where there is only one grou
     'Coffee Shops 5',
   ])
 })
+
+test('where a deposit or a tax refund makes an average month, a usual one is told as well', () => {
+  for (const month of ['02', '03', '04', '05']) {
+    pay(`2026-${month}-01`, 'Market', -500)
+    pay(`2026-${month}-27`, 'Acme', 2000)
+  }
+  pay('2026-06-01', 'Market', -500)
+  const usual = (metric: Worksheet['metric'], fields: Partial<Worksheet> = {}) =>
+    /a usual month now .*/.exec(
+      run({ metric, groupBy: 'month', aggregate: 'average', ...fields }).coverage ?? '',
+    )?.[0]
+  deepEqual([usual('income'), usual('spend'), usual('net')], [undefined, undefined, undefined])
+  pay('2026-04-09', 'Landlord', -3000, { category: 'Other Housing' })
+  pay('2026-05-09', 'IRS TAX REF', 800, { category: 'Other Income' })
+  deepEqual(
+    [usual('income'), usual('spend'), usual('net')],
+    [
+      'a usual month now brings about $2,000.',
+      'a usual month now costs about $500.',
+      'a usual month now leaves about $1,500.',
+    ],
+  )
+  equal(usual('spend', { scope: { kind: 'category', name: 'Other Housing' } }), undefined)
+})

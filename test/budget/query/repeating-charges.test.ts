@@ -160,4 +160,6 @@ test('subscriptions are what repeats beside the bills, and these are told with t
   deepEqual([rows.map(({ label }) => label), total], [['Moonreel'], 10])
   match(note!, /^Not counted: 3 bills .* about \$1,240 a month\.$/)
   equal(repeating().rows.length, 4)
+  const none = composeAnswer(repeating({ withoutBills: true, scope: merchant('hill') }))
+  equal(none.match(/Not counted/g)?.length, 1)
 })

@@ -119,6 +119,8 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
     ['and the week after', /from June 8, 2026 to June 14, 2026/],
   ],
   [['when is the rent due', /^Hill Street Homes is due around June 1, 2026: \$1,200 a month/]],
+  // The first word of a name is enough.
+  [['when is lantern due next', /^Lantern TV is due around June 8, 2026/]],
   [['bills in march', /^(?!.*\bdue\b)/]],
 
   [

@@ -49,6 +49,8 @@ export async function heardAnswer(
   if (own.trail.includes('read as explain') || own.trail.at(-1) === 'outOfReach › otherCurrency') return own
   // In other words it would be what came in so far less what went out, as if no bill were still due.
   if (own.kind === ofMoneyLeft) return own
+  // "When is the gym due next?" was read to the last word, and would become a list of what it took.
+  if (own.kind === 'coming') return own
   // The reader would take the car loan for the mortgage that there is not.
   if (lacksBalance(own) && readMissingLoan(turn.typed, turn.plan) !== null) return own
   const reading = await readWithModel(turn, read)

@@ -1,8 +1,10 @@
 import type { PricedCharge } from '../../../budget/figures/charge-prices.ts'
 import { categoryKind, taxonomyParentOf } from '../../../budget/names/taxonomy.ts'
 import { findCategories } from '../../reader/category-names.ts'
+import { merchantNames } from '../../reader/ledger-names.ts'
+import { isPlainWord, nameLetters, nameWords } from '../../reader/name-forms.ts'
 import { namedMerchants } from '../../reader/named-things.ts'
-import { blank } from '../../reader/text-spans.ts'
+import { blank, spanOf } from '../../reader/text-spans.ts'
 import { words } from '../../reader/wording.ts'
 import type { Turn } from '../turn.ts'
 
@@ -20,11 +22,28 @@ export function namedIn(text: string, turn: Turn): (NamedCharges & { rest: strin
     return { shops: [...shops], charges, rest: withoutPlaces(text, places) }
   }
   const categories = findCategories(text, plan)
-  if (categories.length === 0) return null
+  if (categories.length === 0) return begunNames(text, turn)
   const filed = categories.map(({ category }) => chargesIn(category, turn))
   // "Is rent higher than groceries?" is about two sums.
   const charges = filed.every((each) => each.length > 0) ? [...new Set(filed.flat())] : []
   return { shops: charges.map(({ merchant }) => merchant), charges, rest: withoutPlaces(text, categories) }
+}
+
+/** "When is Octopus due?": of what repeats, the first words of Octopus Energy are enough. */
+function begunNames(text: string, { plan, context }: Turn): (NamedCharges & { rest: string }) | null {
+  const { byStart } = merchantNames(plan)
+  const said = nameWords(text)
+  const runs = said.flatMap((_, at) => [said.slice(at, at + 2), said.slice(at, at + 1)])
+  const found = runs.flatMap((run) => {
+    const words = run.map(({ word }) => word)
+    if (words.join('').length < 2 || words.every(isPlainWord)) return []
+    const shops = (byStart.get(nameLetters(words)) ?? []).map(({ display }) => display)
+    const charges = context.pricedCharges().filter(({ merchant }) => shops.includes(merchant))
+    return charges.length > 0 ? { ...spanOf(run), charges } : []
+  })
+  if (found.length === 0) return null
+  const charges = [...new Set(found.flatMap((each) => each.charges))]
+  return { shops: charges.map(({ merchant }) => merchant), charges, rest: withoutPlaces(text, found) }
 }
 
 function chargesIn(name: string, { context }: Turn): PricedCharge[] {

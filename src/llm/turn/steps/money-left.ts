@@ -13,6 +13,7 @@ import type { Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 import { soon } from './briefing-times.ts'
 import { writtenAnswer } from './facts-answer.ts'
+import { nextMoney } from './pay.ts'
 
 type Accounts = ChatFacts['accounts']
 
@@ -42,9 +43,9 @@ export function moneyLeft(turn: Turn, asked: Asked): Answer | null {
 function tellLeft(turn: Turn, money: MoneyThere, { toMonthEnd, bought = 0, isEnough, unit }: Asked): string {
   const { context } = turn
   const today = context.todayIso
-  const payday = toMonthEnd ? undefined : context.nextPay()?.date
+  const [pay] = toMonthEnd ? [] : context.comingPay()
   // The rent of that day is paid from the new salary.
-  const until = payday ? [addDays(payday, -1), today].sort()[1] : monthEnd(monthOf(today))
+  const until = pay ? [addDays(pay.date, -1), today].sort()[1] : monthEnd(monthOf(today))
   const due = dueBetween(context.pricedCharges(), soon(turn), until).map(({ charge }) => charge)
   const everyday = context.everydaySpending(until)
   const left = money.amount - sumDue(due) - everyday - bought
@@ -56,7 +57,7 @@ function tellLeft(turn: Turn, money: MoneyThere, { toMonthEnd, bought = 0, isEno
       left > 0 &&
       until > today &&
       `That is about ${shareOfDays(left, daysBetween(today, until), unit)}.`,
-    payday && `Your next salary is likely around ${plainDayLabel(payday)}.`,
+    pay && `${nextMoney(pay)} is likely around ${plainDayLabel(pay.date)}.`,
     due.length > 0 && `${money.told}.`,
     `${due.length > 0 ? whatIsDue(due, until) : money.told}, and about ${formatReceiptMoney(everyday, 'spend', { rounded: true })} ${due.length > 0 ? 'more ' : ''}is likely to be spent until then.`,
     bought > 0 && `${formatReceiptMoney(bought, 'spend')} is taken off for what you would buy.`,

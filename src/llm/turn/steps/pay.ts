@@ -2,6 +2,7 @@ import { plainDayLabel } from '../../../budget/money/day-labels.ts'
 import { formatAmount, roundMoney } from '../../../budget/money/money-format.ts'
 import { nameInAnswer } from '../../../budget/names/name-in-answer.ts'
 import { formatReceiptMoney, moneyClaim } from '../../../budget/query/claims.ts'
+import type { ComingPay } from '../../../budget/query/money-ahead.ts'
 import { periodRange } from '../../../budget/query/periods.ts'
 import {
   isMoneyIn,
@@ -63,7 +64,11 @@ export function spentSincePay({ said, last, history, plan, anew, context }: Turn
   const isOfPay =
     isPartOfPay(query?.rows) && query?.period.kind === 'month' && query.period.month === plan.screenMonth
   const since = sincePaid.exec(said)
-  const date = since && (isOfPay || !since.groups?.then) ? context.nextPay()?.lastDate : undefined
+  const paid = since && (isOfPay || !since.groups?.then) ? context.comingPay() : []
+  const date = paid
+    .map(({ lastDate }) => lastDate)
+    .sort()
+    .at(-1)
   if (date) return anew(said.replace(sincePaid, `since ${plainDayLabel(date)}`), history)
   const isNewest = isPartOfPay(query?.rows) && (query?.latest === true || query?.pick?.count === 1)
   return isNewest && spentOfIt.test(said) ? anew('How much have I spent since then?', history) : null
@@ -78,7 +83,7 @@ export function looksToPayday({ said, history }: Turn): boolean {
 
 /** "Bills before payday" with the day itself in the place of that. */
 export function withDayOfPay(turn: Turn): string {
-  const date = looksToPayday(turn) ? turn.context.nextPay()?.date : undefined
+  const date = looksToPayday(turn) ? turn.context.comingPay()[0]?.date : undefined
   return date ? turn.said.replace(untilPaid, dayBefore).replace(thenWord, dayBefore) : turn.said
 
   function dayBefore() {
@@ -91,15 +96,19 @@ export function nextSalary(turn: Turn): Answer | null {
   const { question, context } = turn
   const isOfPay = whenPaid.test(question)
   const payer = isOfPay ? null : payerAsked(turn, whenFromPayer)
-  const found = isOfPay || payer ? context.nextPay(payer?.members?.[0]) : null
+  const [found] = isOfPay || payer ? context.comingPay(payer?.members?.[0]) : []
   if (!found) return null
   const { date, lastDate, lastAmount } = found
   const answer = writtenAnswer(() => {
     const last = `${formatReceiptMoney(lastAmount, 'income')} came in from ${nameInAnswer(found.payer)} on ${plainDayLabel(lastDate)}`
-    const what = payer ? `The next money from ${nameInAnswer(payer.name)}` : 'Your next salary'
-    return `${what} is likely around ${plainDayLabel(date)}: the last ${last}.`
+    return `${nextMoney(found)} is likely around ${plainDayLabel(date)}: the last ${last}.`
   })
   return { ...answer, state: newestFrom(payer, turn) }
+}
+
+/** How a sentence about what comes in next begins. */
+export function nextMoney({ isSalary, payer }: ComingPay): string {
+  return isSalary ? 'Your next salary' : `The next money from ${nameInAnswer(payer)}`
 }
 
 /** What follows is about the newest one: "what did I get last time?" */
@@ -136,7 +145,8 @@ export function payRaise(turn: Turn): Answer | null {
   const { question, plan, context } = turn
   const isOfPay = raise.test(question) && !otherRaise.test(question)
   const source = isOfPay ? null : payerAsked(turn, payerRaise)
-  const found = isOfPay || source ? context.nextPay(source?.members?.[0]) : null
+  const paid = isOfPay || source ? context.comingPay(source?.members?.[0]) : []
+  const [found] = paid.toSorted((one, other) => other.lastAmount * other.aYear - one.lastAmount * one.aYear)
   if (!found) return null
   const { payer, steps, lastDate, lastAmount } = found
   const { explicit, period } = timeIn(question, plan)

@@ -1,3 +1,5 @@
+import type { Cadence } from '../../../budget/figures/cadences.ts'
+
 const flowSub = 'All spending, to the four largest categories of each group. Widths are amounts.'
 
 const whyProse =
@@ -8,11 +10,14 @@ export const analysis = {
   cadences: {
     Weekly: 'weekly',
     Biweekly: 'biweekly',
+    Fourweekly: 'every four weeks',
     Semimonthly: 'twice a month',
     Monthly: 'monthly',
+    Bimonthly: 'every two months',
     Quarterly: 'quarterly',
+    Halfyearly: 'every six months',
     Yearly: 'yearly',
-  },
+  } satisfies Record<Cadence, string>,
   sections: {
     insights: 'Insights',
     history: 'History',
@@ -155,7 +160,7 @@ export const analysis = {
   legendEstimate: 'estimate',
   upcomingTitle: 'Bills in the next 35 days',
   upcomingSub:
-    'A bill is worked out, not declared: three charges at a regular gap, or two a year apart, and a steady amount or one that changed in a single step.',
+    'A bill is worked out, not declared: three charges at a regular gap, or two for what comes once or twice a year. Each stands here at its newest price.',
   countOfThree: '{n} of 3',
   candidatesTwice: 'Each has appeared twice about a month apart. One more charge and it is dated.',
   candidatesTimes: 'Each has appeared {n} times about a month apart. One more charge and it is dated.',

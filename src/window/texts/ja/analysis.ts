@@ -11,9 +11,12 @@ export const analysis: typeof english = {
   cadences: {
     Weekly: '毎週',
     Biweekly: '隔週',
+    Fourweekly: '4週ごと',
     Semimonthly: '月2回',
     Monthly: '毎月',
+    Bimonthly: '隔月',
     Quarterly: '四半期ごと',
+    Halfyearly: '半年ごと',
     Yearly: '毎年',
   },
   sections: {
@@ -158,7 +161,7 @@ export const analysis: typeof english = {
   legendEstimate: '推定',
   upcomingTitle: '今後35日の支払い予定',
   upcomingSub:
-    '支払い予定は、明細から自動で見つけています。一定の間隔で3回（年1回のものは2回）あり、金額が同じか、一度だけ変わったものが対象です。',
+    '支払い予定は、明細から自動で見つけています。一定の間隔で3回（年に1、2回のものは2回）あったものが対象で、金額は最新のものです。',
   countOfThree: '3回のうち{n}回',
   candidatesTwice: 'どれも約1か月おきに2回、支払いがありました。あと1回で、次の支払日がわかります。',
   candidatesTimes: 'どれも約1か月おきに{n}回、支払いがありました。あと1回で、次の支払日がわかります。',

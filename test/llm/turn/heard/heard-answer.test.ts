@@ -357,3 +357,9 @@ test('why there is no such figure is said', async () => {
   const { text } = await converse(await loadMessageReader(), 'What is my net worth?', 'by category')
   match(text, /^Balances are per account: /)
 })
+
+test('when a bill is due is told, though the model takes it for a list of what the shop took', async () => {
+  const asked = 'when is Oxbow Auto due next'
+  const read = readerOf({ [asked]: { ask: 'list', sure: 0.99, marked: '[Oxbow Auto]' } })
+  match((await converse(read, asked)).text, /^Oxbow Auto is due around June 7, 2026/)
+})
