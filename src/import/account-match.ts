@@ -7,7 +7,8 @@ import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { leafOfWords } from '../categories/leaf-of-words.ts'
 import { isCardPayment, isRefund, isThankedPayment, type PaymentRow } from './card-payments.ts'
-import type { ImportRow } from './import-records.ts'
+import { countAmounts } from './feed-overlap.ts'
+import type { DateRange, ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
 import { wageWords } from './sign-words.ts'
 
@@ -55,10 +56,53 @@ export function isMove(row: PaymentRow): boolean {
 
 /** Whether somebody is paid, or pays, in the file as in the account. */
 export function sharesPayee(rows: readonly ImportRow[], account: string): boolean {
+  return countShared(rows, account, ({ key }) => key) > 0
+}
+
+/** Whether a file goes on where the rows of an account end, or ends where they begin, mostly with amounts that it has had. */
+export function continues(rows: readonly ImportRow[], account: string): boolean {
+  const { first, last } = ledgerDb()
+    .prepare<[string], DateRange>(
+      'SELECT min(date) AS first, max(date) AS last FROM transactions WHERE account = ?',
+    )
+    .get(account)!
+  const isBeside = rows.every(({ date }) => date >= last) || rows.every(({ date }) => date <= first)
+  const shared = countShared(rows, account, ({ amount }) => `${amount}`)
+  // All accounts of a bank can pay one fee.
+  return isBeside && shared > 1 && shared >= countAmounts(rows) / 2
+}
+
+/** Which of these accounts pays the most bills of the file, or else most of its payees; the first one where none does. */
+export function likeliestAccount(
+  rows: readonly ImportRow[],
+  accounts: readonly string[],
+): string | undefined {
+  if (accounts.length < 2) return accounts[0]
+  const counts = accounts.map((account) => [
+    countShared(rows, account, ({ key, amount }) => key && `${key} ${amount}`),
+    countShared(rows, account, ({ key }) => key),
+  ])
+  const most = counts.toSorted((one, other) => other[0] - one[0] || other[1] - one[1])[0]
+  return accounts[counts.indexOf(most)]
+}
+
+type Payment = { key: string | null; amount: number }
+
+/** How many different things can be told of the payments of a file as well as of those of an account. */
+function countShared(
+  rows: readonly ImportRow[],
+  account: string,
+  tell: (payment: Payment) => string | null,
+): number {
   const stored = ledgerDb()
-    .prepare('SELECT DISTINCT merchant_key FROM transactions WHERE account = ? AND merchant_key IS NOT NULL')
-    .pluck()
+    .prepare<[string], Payment>(
+      'SELECT DISTINCT merchant_key AS key, amount FROM transactions WHERE account = ?',
+    )
     .all(account)
-  const keys = new Set(stored)
-  return rows.some(({ name, merchant, entity }) => keys.has(merchantIdentity(name, merchant, entity).key))
+  const own = rows.map(({ name, merchant, entity, amount }) =>
+    tell({ key: merchantIdentity(name, merchant, entity).key, amount }),
+  )
+  const shared = new Set(own).intersection(new Set(stored.map(tell)))
+  shared.delete(null)
+  return shared.size
 }

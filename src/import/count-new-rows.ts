@@ -1,39 +1,40 @@
 import { fingerprintCounter } from './fingerprints.ts'
-import type { ImportRow } from './import-records.ts'
-import { rowsOfOtherAccounts } from './known-accounts.ts'
-import { findHolders } from './met-accounts.ts'
+import type { CsvAnalysis, ImportRow } from './import-records.ts'
 import { droppedFingerprint, earlierPurchases } from './pending-purchases.ts'
-import { type RowFromFile, storedRows } from './stored-rows.ts'
+import type { PlacedRows } from './place-rows.ts'
+import { storedRows } from './stored-rows.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
-/** How many rows of a file an import would add, without those in `known`, which it can leave out. */
+/**
+ * How many rows of a file an import would add, without those that bank sync has, which it can leave out; and how many of
+ * the others the person has hidden.
+ */
 export function countNewRows(
   rows: readonly ImportRow[],
-  known: ReadonlySet<ImportRow> | undefined,
-  { format, currencySplit }: TableAnalysis,
-  account: string,
-  fromFiles: readonly RowFromFile[],
-): number {
-  // As the import does, which keeps the accounts of a file with several currencies.
-  const holders = currencySplit ? null : findHolders(rows, fromFiles)
+  { account, holders, inOtherWords, synced, ofOthers }: PlacedRows,
+  { format }: TableAnalysis,
+): Pick<CsvAnalysis, 'newRows' | 'hiddenRows'> {
   const landing = rows.map((row) => {
-    const holder = holders?.get(row)
+    const holder = holders.get(row)
     return holder === undefined ? row : { ...row, account: holder }
   })
   const stored = storedRows(rows, format, account)
   const earlierPurchase = earlierPurchases(landing)
   const fingerprintOf = fingerprintCounter()
-  const ofOthers = rowsOfOtherAccounts(rows, fromFiles)
+  let hiddenRows = 0
   const isStored = (row: ImportRow) => {
     let fingerprint = fingerprintOf(row)
     while (ofOthers.has(stored.get(fingerprint)?.id ?? 0)) fingerprint = fingerprintOf(row)
+    hiddenRows += stored.get(fingerprint)?.is_deleted ?? 0
     return stored.has(fingerprint) || (row.pending && stored.has(droppedFingerprint(fingerprint)))
   }
-  return landing.filter(
+  const fresh = landing.filter(
     (row, at) =>
-      !known?.has(rows[at]) &&
+      !synced.has(rows[at]) &&
+      !inOtherWords.has(rows[at]) &&
       // So the first file of a ledger, however long, is not gone through for this.
       !(stored.size > 0 && isStored(row)) &&
       (row.split !== null || earlierPurchase(row) === null),
-  ).length
+  )
+  return { newRows: fresh.length, ...(hiddenRows > 0 && { hiddenRows }) }
 }

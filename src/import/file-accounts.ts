@@ -7,37 +7,29 @@ import { leadingAccounts } from './table/leading-accounts.ts'
 import { statedAccounts } from './table/stated-accounts.ts'
 import type { TableRead } from './table/table-records.ts'
 
-/** What a file tells of the account whose transactions it holds. */
+/** What a file tells of an account whose transactions it holds. */
 export type FileAccount = {
-  /** The same for the next file of this account: the number that it states, else the name of the file and its columns. */
+  /** The same for the next file of this account: its number, else what the rows or the file are called, and the columns. */
   key: string
-  /** What the account is called until the person gives it a name. */
-  name: string
-  /** The same with more digits, for when an account that ends alike has that name. */
-  longerNames: readonly string[]
-  isNumbered: boolean
-  /** Whether the number is whole, so that no other account has it. */
-  isWhole: boolean
+  /** What the account is called until the person gives it a name. The next ones are for when another has that. */
+  names: readonly string[]
+  /** Whether no other account has this key. */
+  isSure: boolean
 }
+
+/** The rows of a file that are of one account. */
+export type FilePart = FileAccount & { rows: readonly ImportRow[]; currency: string | null }
 
 /** What a file tells of its account, in its text, above its table or by its name. */
 export function fileAccount(table: TableRead, fileName: string, options: ImportOptions): FileAccount {
   const number = options.statedAccount || numberInTable(table)
   if (number) {
-    const [name, ...longerNames] = numberedNames(number)
     // All cards of a kind begin alike.
-    const isNumbered = !hidesLastDigits(number)
-    const isWhole = isNumbered && isWholeNumber(number)
-    return { key: keyOfNumber(number), name, longerNames, isNumbered, isWhole }
+    const isSure = isWholeNumber(number) && !hidesLastDigits(number)
+    return { key: keyOfNumber(number), names: numberedNames(number), isSure }
   }
   const name = shortenedName(fileName)
-  const key = keyOfFile(name, table.rows[0] ?? [])
-  return { key, name, longerNames: [], isNumbered: false, isWhole: false }
-}
-
-/** Has rows that name no account know what tells theirs from others. */
-export function markAccount(rows: readonly ImportRow[], { key, isWhole }: FileAccount): void {
-  if (isWhole) for (const row of rows) row.accountKey = key
+  return { key: keyOfFile(name, table.rows[0] ?? []), names: [name], isSure: false }
 }
 
 /** What an account is called by its number, each name with more digits than the one before. */
@@ -75,7 +67,7 @@ function shortNumbers(number: string): string[] {
   const isIban = /^[a-z]{2}\d{2}[a-z\d]{8,}$/i.test(compact)
   const digits = isIban ? compact.toUpperCase() : compact.replace(/\D/g, '')
   if (digits.length < 4) return [`····${compact}`]
-  if (/[x*•]{2}/i.test(number)) return [`····${digits.slice(-4)}`, number]
+  if (/[x*•]{2}/i.test(number)) return [`····${digits.slice(-4)}`, ...(digits.length > 4 ? [number] : [])]
   const tails = [4, 8, 12, 16, 20, 24, 28, 34].map((length) => `····${digits.slice(-length)}`)
   const telling = tails.filter((tail) => /[^·0]/.test(tail))
   return telling.length > 0 ? telling : tails

@@ -49,8 +49,6 @@ export type ImportRow = {
   /** The file's own word for the kind of transaction. */
   rawType: string
   account: string
-  /** What tells its account from others, where the file does. */
-  accountKey?: string
   notes: string | null
   pending: boolean
   /** The ids are the file's own. */
@@ -134,12 +132,14 @@ export type CsvAnalysis = {
   usableRows: number
   /** Those of them that an import adds, under the account offered and without what `feedOverlap` is about. */
   newRows: number
+  /** Those of the others that the person has hidden, where there are any. */
+  hiddenRows?: number
   skippedRows: number
   dateRange: DateRange | null
   accounts: string[]
   /** The account offered for rows that name none. */
   account: string
-  /** How many rows are in that account already, where that is why it is offered. */
+  /** How many of these rows are in that account already, where there are any. */
   heldRows?: number
   recognisedCategories: string[]
   unrecognisedCategories: string[]

@@ -29,6 +29,7 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
   // The own export names what the ledger has, whatever its length.
   const longest = analysis.format === 'orvel' ? undefined : longestLabel
   const label = (column: number) => (column < 0 ? '' : text(column).slice(0, longest).trim().toWellFormed())
+  const ownAccount = isCutShort(cell(mapping.account)) ? '' : label(mapping.account)
 
   const status = cell(mapping.status)
   if (status !== '' && failedStatusWords.has(foldText(status))) return { skipped: { kind: 'status', status } }
@@ -71,7 +72,7 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
         : label(mapping.category) || (analysis.format === 'generic' ? label(mapping.categoryGroup) : ''),
       rawGroup: label(mapping.categoryGroup),
       rawType: label(mapping.type),
-      account: landingAccount(row, analysis, label(mapping.account) || account),
+      account: landingAccount(row, analysis, ownAccount || account),
       notes: text(mapping.notes) || null,
       pending: isYes(mapping.pending) || isPendingRow(row, analysis),
       split: splitRole(cell(mapping.split)),
@@ -86,6 +87,11 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
       entity: cell(mapping.entity) || null,
     },
   }
+}
+
+/** Whether a spreadsheet has cut a long number short: "3.34456E+11" can be that of several accounts. */
+export function isCutShort(text: string): boolean {
+  return /^\d(?:[.,]\d+)?E\+\d+$/i.test(text)
 }
 
 // From here on the ledger loses the cents, also of the sums that such an amount goes into.

@@ -1,6 +1,5 @@
-import { accountNames } from '../budget/ledger/accounts.ts'
+import { accountCalled } from '../budget/ledger/accounts.ts'
 import { namesOfAccount, readGivenNames } from '../budget/ledger/given-names.ts'
-import { endAlike } from '../budget/names/account-numbers.ts'
 import {
   areApart,
   areCalledAlike,
@@ -9,9 +8,9 @@ import {
   numberInKey,
   numberInName,
 } from './account-keys.ts'
-import type { ImportRow } from './import-records.ts'
-import { accountsOfLastFiles, lastFileLike, lastFiles } from './last-files.ts'
-import { comparePayments } from './same-payments.ts'
+import type { FilePart } from './file-accounts.ts'
+import { lastFiles, placesOfLastFiles } from './last-files.ts'
+import { isSameAccount, meetAccounts, mostFees } from './met-accounts.ts'
 import { accountWithoutCurrency } from './split-accounts.ts'
 import type { RowFromFile } from './stored-rows.ts'
 
@@ -29,21 +28,6 @@ export function readAccountKeys(): (account: string) => string[] {
   }
 }
 
-/** The account that has this number, also where another kind of file wrote only its end. */
-export function accountOfNumber(number: string): string | undefined {
-  const keysOf = readAccountKeys()
-  const numbers = accountNames().map((account) => [account, keysOf(account).map(numberInKey)] as const)
-  const found =
-    numbers.find(([, known]) => known.includes(number)) ??
-    numbers.find(([, known]) => known.some((each) => each !== null && endAlike(each, number)))
-  return found?.[0]
-}
-
-/** The accounts to which rows went that name theirs as those with this key do. */
-export function accountsCalledAlike(key: string): string[] {
-  return [...lastFiles()].flatMap(([other, { account }]) => (areCalledAlike(key, other) ? account : []))
-}
-
 /** Whether all that files tell of an account speaks against its being the one with this key. */
 export function isAnotherAccount(account: string, key: string): boolean {
   // Whatever else an account is called, it can have the name at hand too.
@@ -57,61 +41,36 @@ export function isAnotherAccount(account: string, key: string): boolean {
  * equal fees on the same days: where files tell the accounts apart, equal rows are two.
  */
 export function rowsOfSameAccount(
-  rows: readonly ImportRow[],
-  fromFiles: readonly RowFromFile[],
-): readonly RowFromFile[] {
-  const key = rows.at(0)?.accountKey
-  if (key === undefined || fromFiles.length === 0) return fromFiles
-  const ofFile = foundRows.get(fromFiles) ?? new Map<string, readonly RowFromFile[]>()
-  foundRows.set(fromFiles, ofFile)
-  const same = ofFile.get(key) ?? findRowsOfSameAccount(key, rows, fromFiles)
-  ofFile.set(key, same)
-  return same
-}
-
-/** It takes a while, and each file asks several times. */
-const foundRows = new WeakMap<readonly RowFromFile[], Map<string, readonly RowFromFile[]>>()
-
-function findRowsOfSameAccount(
-  key: string,
-  rows: readonly ImportRow[],
+  { key, names, rows }: FilePart,
   fromFiles: readonly RowFromFile[],
 ): readonly RowFromFile[] {
   const keysOf = readAccountKeys()
-  const accounts = Map.groupBy(fromFiles, ({ account }) => account)
-  const isCalledSo = (account: string) => isKeyOfRows(key) && account === rows[0].account
-  const shared = [...accounts.keys()].filter(
-    (account) => !isCalledSo(account) && keysOf(account).some((each) => areApart(each, key)),
+  const accounts = new Set(fromFiles.map(({ account }) => account))
+  // A sheet of the person's own calls it as they do.
+  const isCalledSo = (account: string) =>
+    isKeyOfRows(key) && account === accountCalled(names[0]) && !isAnotherAccount(account, key)
+  const ofOthers = [...accounts].filter(
+    (account) => keysOf(account).some((each) => areApart(each, key)) && !isCalledSo(account),
   )
-  if (shared.length === 0) return fromFiles
+  if (ofOthers.length === 0) return fromFiles
 
-  const { compareWith } = comparePayments(rows, fromFiles)
-  const places = accountsOfLastFiles({ key })
-  const days = lastFileLike({ key })?.days
-  for (const account of shared) {
-    const ofAccount = accounts.get(account)!
-    // A new card has a new number, and its first file can begin with what the old one paid. And some banks number an
-    // account otherwise in each kind of file.
-    const { areSame, amounts } = compareWith(ofAccount)
-    if (areSame && (amounts >= mostFees || numberInKey(key) === null)) continue
+  const { accounts: places, days } = placesOfLastFiles({ key })
+  const met = meetAccounts(rows, fromFiles)
+  const renumbered = new Set(ofOthers.filter(isRenumbered))
+  return fromFiles.filter(({ account, date }) => {
+    if (!ofOthers.includes(account) || renumbered.has(account)) return true
     // Where both have gone there, all is of the other on days of which no file of this one has told yet.
-    const isOwn = ({ date }: RowFromFile) =>
-      places.includes(account) && (!days || (days.first <= date && date <= days.last))
-    accounts.set(account, ofAccount.filter(isOwn))
+    return places.includes(account) && (!days || (days.first <= date && date <= days.last))
+  })
+
+  /** A new card has a new number, and its first file begins with what the old one paid. */
+  function isRenumbered(account: string): boolean {
+    const meeting = met.get(account)
+    if (!meeting || !isSameAccount(meeting)) return false
+    if (numberInKey(key) === null) return places.length === 0 || places.includes(account)
+    if (meeting.shared <= mostFees) return false
+    // Two children can have saved the same.
+    const isSaved = rows.every(({ amount }) => amount > 0) && meeting.held.length === rows.length
+    return places.length === 0 ? !isSaved : places.includes(account)
   }
-  return [...accounts.values()].flat()
-}
-
-// Two accounts that are hardly used can have the same fees, and nothing else.
-const mostFees = 5
-
-/** The ids of the other rows from earlier files, for a file of one or several accounts. */
-export function rowsOfOtherAccounts(
-  rows: readonly ImportRow[],
-  fromFiles: readonly RowFromFile[],
-): ReadonlySet<number> {
-  if (fromFiles.length === 0) return new Set()
-  const accounts = Map.groupBy(rows, ({ accountKey }) => accountKey).values()
-  const same = new Set([...accounts].flatMap((ofAccount) => rowsOfSameAccount(ofAccount, fromFiles)))
-  return new Set(fromFiles.flatMap((row) => (same.has(row) ? [] : row.id)))
 }

@@ -1,5 +1,6 @@
 import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
+import { endAlike } from '../budget/names/account-numbers.ts'
 import { haveOtherColumns, isKeyOfRows, numberInKey } from './account-keys.ts'
 import { dateRangeOf } from './date-range.ts'
 import type { DateRange } from './import-records.ts'
@@ -25,10 +26,20 @@ export function lastFileLike({ key }: Keyed): LastFile | null {
   return lastFiles().get(key) ?? null
 }
 
-/** The accounts that files with this key went to, the last first. */
-export function accountsOfLastFiles(file: Keyed): string[] {
-  const last = lastFileLike(file)
-  return last ? [last.account, ...(last.others ?? [])] : []
+/**
+ * The accounts that files with this key went to, the last first, and the days of which they told. Of a number, other kinds
+ * of files can write only the end.
+ */
+export function placesOfLastFiles({ key }: Keyed): { accounts: string[]; days: DateRange | null } {
+  const number = numberInKey(key)
+  const isSame = (other: string | null) => number !== null && other !== null && endAlike(number, other)
+  const files = [...lastFiles()]
+    .filter(([other]) => other === key || isSame(numberInKey(other)))
+    .sort(([one], [other]) => Number(other === key) - Number(one === key))
+    .map(([, file]) => file)
+  const accounts = new Set(files.flatMap(({ account, others }) => [account, ...(others ?? [])]))
+  const days = files.flatMap((file) => (file.days ? [file.days.first, file.days.last] : []))
+  return { accounts: [...accounts], days: dateRangeOf(days) }
 }
 
 /**

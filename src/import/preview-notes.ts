@@ -1,6 +1,7 @@
 import { balanceLineNote } from './balance-lines.ts'
 import type { BankTable } from './bank-table.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
+import { isCutShort } from './import-row.ts'
 import { otherDateColumns } from './other-dates.ts'
 import {
   amountsWholeNote,
@@ -46,6 +47,8 @@ export function checkReading(
 
   const { pendingCount, statuses } = bookingStates(bankTable, tableRows)
   const unnamed = countWhere(rows, ({ row }) => row.merchant.trim() !== '' && !/\p{L}/u.test(row.merchant))
+  const accounts = rows.map(({ cells }) => cellAt(cells, analysis.mapping.account))
+  const cutAccount = accounts.find(isCutShort)
   const otherDates = otherDateColumns(checked)
   // Our own export holds the amounts as the ledger does.
   const doubtsAmounts = analysis.format !== 'orvel'
@@ -53,6 +56,7 @@ export function checkReading(
     analysis.headerless ? 'headerless' : analysis.nameFromValues && 'nameFromValues',
     flagNote(checked),
     tableRows.noteCount > 0 && 'noteLines',
+    cutAccount && readNote('accountsCutShort', { number: cutAccount }),
     ...summaryNotes,
     pendingCount > 0 && readNote('pendingCounted', { n: pendingCount }),
     twoDatesNote(checked, otherDates),

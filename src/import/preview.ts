@@ -3,26 +3,20 @@ import { analyseBankTable, missingColumns, unreadableTable } from './bank-table.
 import { countNewRows } from './count-new-rows.ts'
 import { dateRangeOf } from './date-range.ts'
 import { withExportedCurrencies } from './exported-currencies.ts'
-import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
-import { type FileAccount, fileAccount, markAccount } from './file-accounts.ts'
-import { findFileOverlap } from './file-overlap.ts'
+import { type FileAccount, fileAccount } from './file-accounts.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
 import { lastFileLike } from './last-files.ts'
-import { overlapWithHolders } from './met-accounts.ts'
-import { landingCards, landNamedRows } from './named-accounts.ts'
-import { offerAccount } from './offered-account.ts'
+import { landingCards, placeRows } from './place-rows.ts'
 import { currencySplitEntries, previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
 import { checkReading } from './preview-notes.ts'
 import { previewWarnings } from './preview-warnings.ts'
 import { readingTexts } from './reading-texts.ts'
-import { isNameless } from './split-accounts.ts'
-import { nameAsStored, rowsFromFiles } from './stored-rows.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
 import type { ExportFormat, TableAnalysis, TableRead } from './table/table-records.ts'
-import { nameAccount, readTableRows, type TableRows } from './table-rows.ts'
+import { readTableRows } from './table-rows.ts'
 
 /**
  * How a bank's table is read and what an import of it would write; it writes nothing itself. A table that cannot be
@@ -39,7 +33,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   // Not under the offered name: one that says "card" would turn the signs that the last file kept.
   const last = lastFileLike(file)
   const lastOptions = { lastCardSigned: last?.cardSigned, lastDayFirst: last?.dayFirst }
-  const bankTable = ownTable ?? analyseBankTable(table, file.name, { ...options, ...lastOptions })
+  const bankTable = ownTable ?? analyseBankTable(table, file.names[0], { ...options, ...lastOptions })
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
   const missing = missingColumns(mapping).map(readingTexts().missingColumn)
@@ -47,34 +41,16 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     return unreadAnalysis(table, file, format, [...missing, readingTexts().columnsCollide])
 
   const rows = readTableRows(table, analysis)
-  const named = landNamedRows(bankTable, rows, options)
-  markAccount(
-    rows.usable.map(({ row }) => row).filter(({ account }) => isNameless(account)),
-    file,
-  )
-  const fromFiles = rowsFromFiles(rows.usable)
-  if (format !== 'orvel') nameAsStored(rows.usable, fromFiles)
-  const whole = wholeRows(rows)
-  const nameless = whole.filter(({ account }) => isNameless(account))
-  const again = format === 'orvel' ? null : findFileOverlap(whole, fromFiles)
-  const inOthers = format === 'orvel' || nameless.length > 0 ? null : overlapWithHolders(whole, fromFiles)
   const currency = previewCurrency(bankTable, rows, options)
-  const { account, held: heldRows } = offerAccount(
-    { ...file, currency: statedFileCurrency(bankTable, currency, options) },
-    nameless,
-    fromFiles,
-    analysis.currencySplit,
-    again?.overlap,
-  )
-  nameAccount(rows, account)
-  const otherNames = nameless.length > 0 ? [account, file.name] : []
+  const stated = { ...file, currency: statedFileCurrency(bankTable, currency, options) }
+  const placed = placeRows(bankTable, rows, stated, options)
+  const { account, held: heldRows } = placed
   listRowsAboveTable(table, analysis, rows)
   const currencySplit = currencySplitEntries(
     rows,
     analysis,
     withExportedCurrencies(options, bankTable, rows.usable),
   )
-  const known = findFeedOverlap(whole, syncedRows(), otherNames) ?? again
   const usable = rows.usable.map(({ row }) => row)
   const { notes, readingCheck } = checkReading(text, bankTable, rows, options, currency.fileCurrency)
   return {
@@ -83,13 +59,13 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     format,
     totalRows: table.rows.length - 1,
     usableRows: rows.usable.length,
-    newRows: countNewRows(usable, known?.matched, analysis, account, fromFiles),
+    ...countNewRows(usable, placed, analysis),
     skippedRows: rows.skipped,
     dateRange: dateRangeOf(usable.map(({ date }) => date)),
     accounts: [...new Set(usable.map((row) => row.account))].sort(),
     account,
-    ...(heldRows !== undefined && { heldRows }),
-    ...previewFiling(rows, bankTable, account, { ...options, cardAccounts: landingCards(options, named) }),
+    ...(heldRows > 0 && { heldRows }),
+    ...previewFiling(rows, bankTable, account, landingCards(options, placed)),
     warnings: previewWarnings(bankTable, rows, missing),
     rejected: rows.rejected,
     delimiter: table.delimiter,
@@ -99,7 +75,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
     ...(canTurnSigns(analysis) && { signs: { reason: analysis.signReason } }),
     ...(readingCheck && { readingCheck }),
     notes,
-    feedOverlap: known?.overlap ?? inOthers,
+    feedOverlap: placed.overlap,
     ...withoutDoubtfulCurrency(currency, notes),
     ...(currencySplit && { currencySplit }),
   }
@@ -124,7 +100,7 @@ function unreadAnalysis(
     skippedRows: rowCount,
     dateRange: null,
     accounts: [],
-    account: file.name,
+    account: file.names[0],
     recognisedCategories: [],
     unrecognisedCategories: [],
     categoryPlan: [],
@@ -142,11 +118,6 @@ function unreadAnalysis(
 /** Whether the signs of the amounts alone tell money in from money out. */
 function canTurnSigns({ mapping, format, flag, outRows }: TableAnalysis): boolean {
   return mapping.amount >= 0 && format !== 'orvel' && flag.col < 0 && outRows === null
-}
-
-/** The rows without the parts of those that are split. */
-function wholeRows({ usable }: TableRows): TableRows['usable'][number]['row'][] {
-  return usable.map(({ row }) => row).filter(({ split }) => split?.role !== 'part')
 }
 
 /** Where another column holds amounts too, these may be in another currency than their signs say. */

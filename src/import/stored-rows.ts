@@ -14,7 +14,7 @@ import { holdsOnlySample } from './sample-removal.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
 /** A row of the ledger as far as an import can change it. */
-export type StoredRow = Pick<TransactionRow, 'id' | 'account' | 'needs_review' | 'pending'>
+export type StoredRow = Pick<TransactionRow, 'id' | 'account' | 'needs_review' | 'pending' | 'is_deleted'>
 
 /**
  * The rows that the ledger has on the days of a file, by their fingerprints. `account` is the one for rows of the file
@@ -30,7 +30,7 @@ export function storedRows(
   // Each fingerprint begins with its day and "|".
   const rows = ledgerDb()
     .prepare<[string, string], StoredRow & { fingerprint: string }>(
-      `SELECT fingerprint, id, account, needs_review, pending FROM transactions
+      `SELECT fingerprint, id, account, needs_review, pending, is_deleted FROM transactions
        WHERE fingerprint BETWEEN ? AND ?`,
     )
     .all(days.first, `${days.last}}`)
@@ -40,10 +40,11 @@ export function storedRows(
   return stored
 }
 
-/** A row that a file brought, known by its fingerprint without the account. */
-export type RowFromFile = Pick<TransactionRow, 'id' | 'date' | 'amount' | 'account' | 'pending'> & {
-  key: string
-}
+/** A row that a file brought, with the name that it had there, known by its fingerprint without the account. */
+export type RowFromFile = Pick<
+  TransactionRow,
+  'id' | 'date' | 'name' | 'amount' | 'account' | 'pending' | 'merchant_raw'
+> & { key: string }
 
 /** What earlier files brought on the days of this one. The sample counts for none: it makes room for the first file. */
 export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
@@ -51,12 +52,17 @@ export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
   if (days === null || holdsOnlySample()) return []
   const present = presentFingerprint()
   return ledgerDb()
-    .prepare<[string, string], Omit<RowFromFile, 'key'> & { fingerprint: string }>(
-      `SELECT id, date, amount, account, pending, fingerprint FROM transactions
-       WHERE date BETWEEN ? AND ? AND source = 'csv' AND fingerprint IS NOT NULL`,
+    .prepare<[string, string], Omit<RowFromFile, 'key' | 'name'> & { fingerprint: string }>(
+      `SELECT id, date, amount, account, pending, merchant_raw, fingerprint FROM transactions
+       WHERE date BETWEEN ? AND ? AND source = 'csv' AND fingerprint IS NOT NULL
+         AND account IN (SELECT account FROM transactions WHERE is_deleted = 0)`,
     )
     .all(days.first, days.last)
-    .map(({ fingerprint, ...row }) => ({ ...row, key: withoutAccount(present(fingerprint), row.account) }))
+    .map(({ fingerprint, ...row }) => {
+      const key = withoutAccount(present(fingerprint), row.account)
+      // The name stands between the day and the amount.
+      return { ...row, key, name: key.slice(key.indexOf('|') + 1, key.lastIndexOf('|')) }
+    })
 }
 
 /**
@@ -99,7 +105,7 @@ export function holdsRows(rows: readonly FingerprintedRow[], format: ExportForma
 function addRowsByValues(stored: Map<string, StoredRow>, { first, last }: DateRange, account: string): void {
   const rows = ledgerDb()
     .prepare(
-      `SELECT id, date, name, merchant, amount, account, needs_review, pending FROM transactions
+      `SELECT id, date, name, merchant, amount, account, needs_review, pending, is_deleted FROM transactions
        WHERE date BETWEEN ? AND ? ORDER BY parent_transaction_id IS NOT NULL, id`,
     )
     .all(first, last) as (StoredRow & FingerprintedRow & Pick<TransactionRow, 'merchant'>)[]

@@ -9,11 +9,8 @@ import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
 import { findCardAccounts } from './card-accounts.ts'
 import { dateRangeOf } from './date-range.ts'
 import { withExportedCurrencies } from './exported-currencies.ts'
-import { findFeedOverlap, syncedRows } from './feed-overlap.ts'
-import { fileAccount, markAccount } from './file-accounts.ts'
-import { findFileOverlap } from './file-overlap.ts'
+import { fileAccount } from './file-accounts.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
-import { rowsOfOtherAccounts } from './known-accounts.ts'
 import { knownTable } from './known-table.ts'
 import {
   accountRedirect,
@@ -24,18 +21,16 @@ import {
 } from './landing-accounts.ts'
 import { rememberFile } from './last-files.ts'
 import { noneReadableMessage } from './left-out-lines.ts'
-import { findHolders } from './met-accounts.ts'
-import { landingCards, landNamedRows } from './named-accounts.ts'
 import { hideDroppedPurchases } from './pending-purchases.ts'
+import { landingCards, type PlacedRows, placeRows } from './place-rows.ts'
 import { previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { createRowWriter } from './row-writer.ts'
 import { holdsOnlySample, removeSample } from './sample-removal.ts'
 import { sampleFileName } from './sample-tables.ts'
-import { isNameless } from './split-accounts.ts'
-import { holdsRows, nameAsStored, type RowFromFile, rowsFromFiles } from './stored-rows.ts'
+import { holdsRows } from './stored-rows.ts'
 import { mappingCollides } from './table/column-mapping.ts'
 import type { TableAnalysis } from './table/table-records.ts'
-import { nameAccount, readTableRows } from './table-rows.ts'
+import { readTableRows } from './table-rows.ts'
 
 /**
  * Writes the rows of a bank's table into the ledger, all of them or none. What the ledger holds already is not written
@@ -53,52 +48,37 @@ export function importCsv(
   const bankTable = knownTable(text, options) ?? readBankTable(text, account, options)
   refuseUnreadColumns(bankTable)
   const { table, analysis } = bankTable
-  const tableRows = readTableRows(table, analysis)
-  const named = isOwnFile ? landNamedRows(bankTable, tableRows, options) : []
+  const tableRows = readTableRows(table, analysis, isOwnFile ? '' : account)
   const nothing = isSync ? null : noneReadableMessage(tableRows)
   if (nothing !== null) throw new Error(nothing)
   const usable = tableRows.usable.map(({ row }) => row)
-  const nameless = usable.filter((row) => isNameless(row.account))
-  const file = nameless.length > 0 ? fileAccount(table, fileName, options) : null
-  if (file) markAccount(nameless, file)
-  nameAccount(tableRows, account)
+  const placed = isOwnFile ? placeFile() : null
   const currencyOptions = withExportedCurrencies(options, bankTable, tableRows.usable)
 
   return inLedgerTransaction(() => {
     // The ledger's own export, with the sample in it, would make that the person's own.
     const sampleRemoved = isOwnFile && holdsOnlySample() && !holdsRows(usable, analysis.format, account)
     if (sampleRemoved) removeSample()
-    const fromFiles = isSync || analysis.format === 'orvel' ? [] : rowsFromFiles(tableRows.usable)
-    nameAsStored(tableRows.usable, fromFiles)
-    const otherNames = file ? [file.name, options.offeredAccount ?? account] : []
-    const takesAll = isSync || options.skipFeedOverlap === false
-    const unsynced = takesAll ? usable : withoutSyncedRows(usable, otherNames)
-    const alreadySynced = usable.length - unsynced.length
-    // Whoever types another name says where the rows belong.
-    const isOffered = account === options.offeredAccount
-    const inOtherWords = takesAll
-      ? null
-      : findFileOverlap(unsynced, isOffered ? fromFiles : ofSameAccounts(fromFiles, usable))
-    const fresh = inOtherWords ? unsynced.filter((row) => !inOtherWords.matched.has(row)) : unsynced
+    const unsynced = usable.filter((row) => !placed?.synced.has(row))
+    const fresh = unsynced.filter((row) => !placed?.inOtherWords.has(row))
     const redirect = accountRedirect(options.accountCurrency)
-    const cardOptions = { ...options, cardAccounts: landingCards(options, named) }
+    const cardOptions = placed ? landingCards(options, placed) : options
     const cardAccounts = new Set([...findCardAccounts(bankTable, usable, account, cardOptions)].map(redirect))
-    // Where the file names the accounts, the preview asks about rows that others hold.
-    const isAsOffered = isOwnFile && isOffered && !analysis.currencySplit && !(takesAll && file === null)
-    const holders = isAsOffered ? findHolders(fresh, fromFiles) : null
-    for (const row of fresh) row.account = redirect(holders?.get(row) ?? row.account)
-    const ofOthers = rowsOfOtherAccounts(fresh, fromFiles)
-    if (file && isOwnFile) {
-      const currency = statedFileCurrency(bankTable, previewCurrency(bankTable, tableRows, options), options)
-      rememberFile(file, redirect(account), {
-        cardSigned: cardSignsOf(usable, analysis, options),
-        dayFirst: ['iso', 'none'].includes(analysis.dateOrder) ? undefined : analysis.dayFirst,
-        currency,
-        days: dateRangeOf(nameless.map(({ date }) => date)),
+    for (const row of fresh) row.account = redirect(placed?.holders.get(row) ?? row.account)
+    for (const part of placed?.parts ?? []) {
+      // Then nothing new tells whether it is the account that has them.
+      if (part.asked.size === part.rows.length) continue
+      rememberFile(part, redirect(part.account), {
+        ...(part.name === '' && {
+          cardSigned: cardSignsOf(usable, analysis, options),
+          dayFirst: ['iso', 'none'].includes(analysis.dateOrder) ? undefined : analysis.dayFirst,
+        }),
+        currency: part.currency,
+        days: dateRangeOf(part.rows.map(({ date }) => date)),
       })
     }
-    for (const each of named) rememberFile(each, redirect(each.account), each)
 
+    const ofOthers = placed?.ofOthers ?? new Set()
     const writer = createRowWriter(usable, analysis.format, account, cardAccounts, ofOthers, options)
     for (const row of fresh.toSorted((one, other) => writingRank(one) - writingRank(other))) writer.write(row)
 
@@ -108,7 +88,10 @@ export function importCsv(
         : 0
 
     const { ids, dates, accounts: landed, heldIn, ...counts } = writer.written
-    if (inOtherWords) heldIn.add(inOtherWords.overlap.account)
+    for (const row of unsynced) {
+      const holder = placed?.inOtherWords.get(row)
+      if (holder !== undefined) heldIn.add(holder)
+    }
     ledgerDb()
       .prepare('INSERT INTO imports (file, rows, inserted, imported_at) VALUES (?, ?, ?, ?)')
       .run(recordedName(fileName, isOwnFile), table.rows.length - 1, ids.length, todayIso())
@@ -135,12 +118,22 @@ export function importCsv(
       accounts,
       dateRange: dateRangeOf(dates),
       month: newestMonthOf(dates),
-      ...(alreadySynced > 0 && { alreadySynced }),
+      ...(placed?.synced.size && { alreadySynced: placed.synced.size }),
       ...(currencySet && { currencySet }),
       ...(dropped > 0 && { dropped }),
       ...(sampleRemoved && { sampleRemoved }),
     }
   })
+
+  function placeFile(): PlacedRows {
+    const found = previewCurrency(bankTable, tableRows, options)
+    const currency = statedFileCurrency(bankTable, found, options)
+    const file = { ...fileAccount(table, fileName, options), currency }
+    return placeRows(bankTable, tableRows, file, options, {
+      account,
+      isOffered: account === options.offeredAccount,
+    })
+  }
 }
 
 /**
@@ -181,30 +174,6 @@ function cardSignsOf(
   const hasBothSigns = rows.some(({ amount }) => amount < 0) && rows.some(({ amount }) => amount > 0)
   // A month of nothing but purchases told by its shops, which a few days may not.
   return (cardSigned || hasBothSigns || signsChosen) && mapping.amount >= 0 ? cardSigned : undefined
-}
-
-/**
- * Leaves out what bank sync holds already, and the parts of what it holds. The person may have typed another name than
- * those under which the preview found it.
- */
-function withoutSyncedRows(rows: readonly ImportRow[], otherNames: readonly string[]): readonly ImportRow[] {
-  const found = findFeedOverlap(
-    rows.filter(({ split }) => split?.role !== 'part'),
-    syncedRows(),
-    otherNames,
-  )
-  if (!found) return rows
-  const parents = new Set(
-    [...found.matched].flatMap(({ split }) => (split?.role === 'parent' ? split.id : [])),
-  )
-  return rows.filter(
-    (row) => !found.matched.has(row) && !(row.split?.role === 'part' && parents.has(row.split.parent)),
-  )
-}
-
-function ofSameAccounts(fromFiles: readonly RowFromFile[], rows: readonly ImportRow[]): RowFromFile[] {
-  const accounts = new Set(rows.map(({ account }) => account))
-  return fromFiles.filter(({ account }) => accounts.has(account))
 }
 
 /** The newest month of some days. One that is still to come counts only when there is no other. */

@@ -166,10 +166,44 @@ test('two accounts that the person keeps under one name keep their equal rows', 
   deepEqual(accounts(), { Home: 16 })
 })
 
-test('a new card goes on where the old one ended', async () => {
-  const write = formats['above the table']
-  const june = [3, 4, 5, 6, 7].map((day): Row => [`2026-06-0${day}`, `CAFE ${day}`, `-${day}.00`])
-  await bring(write(['4147120000004421', june]))
-  equal(await bring(write(['4147120000009903', [...june, ...month('07', 'CAFE')]])), 4)
-  deepEqual(accounts(), { 'Account ····4421': 9 })
+test('an account goes on under the new number that its bank gives it', async () => {
+  for (const format of ['above the table', 'in a column', 'OFX']) {
+    emptyLedger()
+    const write = formats[format]
+    const june = [3, 4, 5, 6, 7].map((day): Row => [`2026-06-0${day}`, `CAFE ${day}`, `-${day}.00`])
+    await bring(write(['4147120000004421', june]))
+    equal(await bring(write(['4147120000009903', [...june, ...month('07', 'CAFE')]])), 4, format)
+    equal(await bring(write(['4147120000009903', month('08', 'CAFE')])), 4, format)
+    deepEqual(Object.values(accounts()), [13], format)
+  }
+})
+
+test('two children who save the same have an account each', async () => {
+  const saved = (...months: number[]) =>
+    months.flatMap((of): Row[] => [
+      [`2026-0${of}-02`, 'POCKET MONEY', '25.00'],
+      [`2026-0${of}-28`, 'INTEREST', `0.${10 + of}`],
+    ])
+  for (const format of ['above the table', 'in a column']) {
+    emptyLedger()
+    const write = formats[format]
+    for (const months of [[1, 2, 3, 4, 5], [5, 6], [7]]) {
+      const steps = [one, other].map((number) => write([number, saved(...months)]))
+      for (const step of steps) await bring(step)
+    }
+    deepEqual(Object.values(accounts()), [14, 14], format)
+  }
+})
+
+test('where checking and savings have one number, their rows tell them apart', async () => {
+  const { OFX: write } = formats
+  for (const each of ['06', '07', '08']) {
+    const saved: Row[] = [
+      [`2026-${each}-01`, 'SAVED', '50.00'],
+      [`2026-${each}-28`, 'INTEREST', '1.10'],
+    ]
+    equal(await bring(write(['12345678', month(each, 'CAFE')])), 4)
+    equal(await bring(write(['12345678', saved])), 2)
+  }
+  deepEqual(accounts(), { 'Account ····5678': 12, 'Account ····12345678': 6 })
 })

@@ -153,7 +153,7 @@ test('rows that another kind of file brought in other words count once, unless t
   bring('Checking.csv', table(dated([...june, '06,NETFLIX,-15.49'])))
   const file = table(dated([...other, '06,NETFLIX,-15.49', '07,KIOSK,-3.00']))
   equal(analyzeCsv(file, 'export.csv').feedOverlap?.matched, 3)
-  deepEqual(bring('export.csv', file), ['Checking', undefined, 1])
+  deepEqual(bring('export.csv', file), ['Checking', 4, 1])
   equal(bring('export.csv', file, undefined, { skipFeedOverlap: false })[2], 3)
 })
 

@@ -1,8 +1,10 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { beforeEach, test } from 'node:test'
+import { ledgerDb } from '../../src/budget/ledger/ledger-file.ts'
 import { analyzeCsv } from '../../src/import/preview.ts'
 import { importCsv } from '../../src/import/write.ts'
 import { emptyLedger, openFreshLedger } from '../budget/fresh-ledger.ts'
+import { addRow } from '../budget/ledger/add-row.ts'
 
 openFreshLedger()
 beforeEach(emptyLedger)
@@ -116,4 +118,77 @@ test('nobody gets wages on a card: where one bank calls all files the same, it i
   equal(bring('download (1).csv', card('07'))[0], 'download 2')
   equal(bring('download (2).csv', checking('08'))[0], 'download')
   equal(bring('download (3).csv', card('08'))[0], 'download 2')
+})
+
+test('two people whose bank calls all files the same are told apart by their bills', () => {
+  const month = (of: string, wages: number, power: number, shop: string) => [
+    `2026-${of}-01,RENT,-600.00`,
+    `2026-${of}-05,POWER,-${power}.00`,
+    `2026-${of}-12,${shop},-${of}.00`,
+    `2026-${of}-28,ACME PAYROLL,${wages}.00`,
+  ]
+  for (const each of ['06', '07', '08', '09']) {
+    deepEqual(bring('statement.csv', month(each, 2400, 51, 'CAFE')), ['statement', 4])
+    deepEqual(bring('statement (1).csv', month(each, 1900, 73, 'BAKERY')), ['statement 2', 4])
+  }
+})
+
+test('the file of a quiet account can begin with the one row with which the last one ended', () => {
+  const saved = (month: string, interest: string) => [
+    `2026-${month}-02,SAVED,150.00`,
+    `2026-${month}-28,INTEREST,${interest}`,
+  ]
+  deepEqual(bring('june.csv', saved('06', '1.20')), ['june', 2])
+  deepEqual(bring('export.csv', [saved('06', '1.20')[1], ...saved('07', '1.25')]), ['june', 2])
+  // All accounts of a bank can pay one fee on that day.
+  const everyday = ['2026-07-28,INTEREST,1.25', '2026-07-30,CAFE,-4.00', '2026-08-03,GYM,-30.00']
+  deepEqual(bring('other.csv', everyday), ['other', 3])
+})
+
+test('an account keeps its name in the ledger when the bank gives it another one', () => {
+  const named = (account: string, rows: readonly string[]) => {
+    const text = ['Date,Description,Amount,Account', ...rows.map((row) => `${row},${account}`)].join('\n')
+    const { account: offeredAccount, accounts, newRows } = analyzeCsv(text, 'all.csv')
+    equal(importCsv('all.csv', text, offeredAccount, { offeredAccount }).inserted, newRows)
+    return [...accounts, newRows]
+  }
+  deepEqual(named('Checking', days('07', 1, 2, 3)), ['Checking', 3])
+  deepEqual(named('Bills', [...days('07', 1, 2, 3), ...days('08', 1)]), ['Checking', 1])
+  deepEqual(named('Bills', days('09', 1)), ['Checking', 1])
+})
+
+test('numbers that a spreadsheet has cut short name no account', () => {
+  const rows = days('07', 1, 2).map((row, at) => `${row},${['3.34456E+11', '4421'][at]}`)
+  const { accounts, notes } = analyzeCsv(
+    ['Date,Description,Amount,Account number', ...rows].join('\n'),
+    'all.csv',
+  )
+  deepEqual(accounts, ['4421', 'all'])
+  deepEqual(notes?.slice(0, 1), ['accountsCutShort|{"number":"3.34456E+11"}'])
+})
+
+test('a file of another bank whose number ends alike is none of what bank sync holds', () => {
+  const fares = [1, 2, 3, 4, 5, 6].map((day) => `2026-07-0${day},METRO,-2.90`)
+  for (const [at, row] of [...fares, ...days('07', 1, 2, 3, 4)].entries()) {
+    const [date, name, amount] = row.split(',')
+    addRow({
+      source: 'plaid',
+      account: 'Harbor ····1234',
+      date,
+      name,
+      amount: Number(amount),
+      source_ref: `${at}`,
+    })
+  }
+  const other = [...fares, ...days('07', 5, 6, 7, 8)]
+  deepEqual(bring('Summit 1234.csv', other), ['Summit 1234', 10])
+  deepEqual(bring('Harbor 1234.csv', [...fares, ...days('07', 1, 2, 3, 4)]), ['Harbor ····1234', 0])
+})
+
+test('who imports rows again that they have hidden is told so', () => {
+  bring('card.csv', days('07', 1, 2, 3))
+  ledgerDb().exec("UPDATE transactions SET is_deleted = 1 WHERE name <> 'CAFE 1'")
+  const text = ['Date,Description,Amount', ...days('07', 1, 2, 3)].join('\n')
+  const { newRows, hiddenRows } = analyzeCsv(text, 'card.csv')
+  deepEqual([newRows, hiddenRows], [0, 2])
 })

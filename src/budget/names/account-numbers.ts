@@ -33,7 +33,7 @@ export function isValidIban(text: string): boolean {
 export function canBeOneAccount(one: string, other: string): boolean {
   const numbers = [one, other].map(compactNumber)
   if (numbers.every(isValidIban)) return numbers[0] === numbers[1]
-  const [short, long] = numbers.map(digitsInOrder).sort((a, b) => a.length - b.length)
+  const [short, long] = numbers.map(inOrder).sort((a, b) => a.length - b.length)
   let at = -1
   return Array.from(short).every((digit) => {
     at = long.indexOf(digit, at + 1)
@@ -41,16 +41,18 @@ export function canBeOneAccount(one: string, other: string): boolean {
   })
 }
 
-/** Whether two numbers end alike, zeros aside: then one of them lacks no more than the bank, or what fills it up. */
+/** Whether two such numbers also end alike, zeros aside: then one of them lacks no more than the bank, or what fills it up. */
 export function endAlike(one: string, other: string): boolean {
-  const [short, long] = [one, other]
-    .map((number) => digitsInOrder(compactNumber(number)).replace(/(?:0000)+$/, ''))
-    .sort((a, b) => a.length - b.length)
-  return short.length >= fewestDigits && long.endsWith(short)
+  const [end, otherEnd] = [one, other].map((number) =>
+    inOrder(compactNumber(number))
+      .replace(/(?:0000)+$/, '')
+      .slice(-tellingDigits),
+  )
+  return end.length === tellingDigits && end === otherEnd && canBeOneAccount(one, other)
 }
 
 // Fewer can be alike by chance.
-const fewestDigits = 8
+const tellingDigits = 8
 
 /** A number without what parts its groups. */
 export function compactNumber(text: string): string {
@@ -58,8 +60,8 @@ export function compactNumber(text: string): string {
 }
 
 /** Czech and Slovak numbers end with the bank, with which their IBAN begins. */
-function digitsInOrder(number: string): string {
-  return number.replace(/^(?:CZ|SK)\d\d(\d{4})(\d+)$/, '$2$1').replace(/\D/g, '')
+function inOrder(number: string): string {
+  return number.replace(/^(?:CZ|SK)\d\d(\d{4})(\d+)$/, '$2$1')
 }
 
 /** The most pieces that an IBAN of 34 characters can stand in, the first of which holds at least four. */

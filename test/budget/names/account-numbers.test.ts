@@ -57,9 +57,13 @@ test('a number is known again where a bank writes a part of it, and told from th
     // The bank stands at the other end, and the check digits are left out.
     [czech, '19-2000145399/0800', true, true],
     [czech, '19-2000267403/0800', false, false],
-    [spanish, '210004180200051332', true, false],
+    [spanish, '210004180200051332', true, true],
+    // Some leave out a zero, too.
+    ['DE89370400440532013000', '37040044/532013000', true, true],
     ['000123451234', '123451234', true, true],
     ['000123451234', '000987651234', false, false],
+    // Of one member, a letter tells savings from a loan.
+    ['1234567-S0001', '1234567-L0001', false, false],
   ] as const) {
     equal(canBeOneAccount(one, other), isPossible, `${one} and ${other}`)
     equal(endAlike(other, one), isSure, `${one} and ${other}`)

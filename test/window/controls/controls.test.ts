@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { after, afterEach, test } from 'node:test'
 import { openTestWindow, showPage } from '../../platform/open-test-window.ts'
 import { buildTestPage } from '../build-test-page.ts'
+import { resizeWindow } from '../resize-window.ts'
 
 const pageFolder = await buildTestPage('controls/page')
 const window = openTestWindow({ pageFolder, width: 1000, height: 700 })
@@ -166,7 +167,7 @@ test('a menu closes at a press, a scroll or a new size outside it, not at a scro
   equal(await read(gap), 8)
   await page.setViewport({ width: 900, height: 700 })
   await closes()
-  await page.setViewport(null)
+  await resizeWindow(page, null)
 })
 
 test('a list box answers the pointer, and its caption only leads to it', async () => {

@@ -1,7 +1,7 @@
 import type { CsvAnalysis } from '../../../import/import-records.ts'
 import { ErrorLine } from '../../controls/ErrorLine.tsx'
 import { countText } from '../../texts/count-text.ts'
-import { fillTemplate } from '../../texts/templates.ts'
+import { fillTemplate, joinSentences } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { rowsToAdd } from './file-facts.ts'
 import type { ImportWizard } from './use-import.ts'
@@ -10,7 +10,7 @@ type Props = { wizard: ImportWizard; analysis: CsvAnalysis; onClose(): void }
 
 /** The button that imports the file, and why it cannot be pressed yet. */
 export function ReviewFoot({ wizard, analysis, onClose }: Props) {
-  const { usableRows } = analysis
+  const { usableRows, hiddenRows } = analysis
   const added = rowsToAdd(analysis, wizard)
   const { currency, isImporting } = wizard
   const texts = uiTexts.imports
@@ -29,7 +29,12 @@ export function ReviewFoot({ wizard, analysis, onClose }: Props) {
       <div className="actions">
         {currency.mustAnswer && <p className="muted">{askFirst}</p>}
         {!currency.mustAnswer && usableRows > 0 && added === 0 && (
-          <p className="muted">{countText(texts.allThere, usableRows)}</p>
+          <p className="muted">
+            {joinSentences(
+              countText(texts.allThere, usableRows),
+              hiddenRows !== undefined && countText(texts.hiddenThere, hiddenRows),
+            )}
+          </p>
         )}
         <button type="button" className="button" disabled={isImporting} onClick={onClose}>
           {texts.cancel}

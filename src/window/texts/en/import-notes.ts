@@ -31,6 +31,8 @@ export const statementNote = {
 export const readNotes = {
   investments:
     'This statement also lists investments (holdings or trades). Those are left out: Orvel imports the money that moved in and out of the account.',
+  accountsCutShort:
+    'A spreadsheet has cut the account numbers in this file short, to "{number}", so Orvel cannot tell its accounts apart. If it holds more than one, import it as your bank gave it.',
   headerless:
     'This file has no line of column names, so Orvel read the columns from their values: the date, the amount and the text that names each row. Check the preview, and pick a column below if one is wrong.',
   nameFromValues:

@@ -52,6 +52,10 @@ export const imports = {
     one: 'This transaction is in your ledger already.',
     many: 'All {n} transactions are in your ledger already. None is added twice.',
   },
+  hiddenThere: {
+    one: 'You have hidden {n} of them. You find it under Hidden on the Transactions tab.',
+    many: 'You have hidden {n} of them. You find them under Hidden on the Transactions tab.',
+  },
   stats: {
     rows: 'Rows',
     usable: 'Usable',

@@ -33,6 +33,8 @@ export const statementNote: typeof english.statementNote = {
 export const readNotes: typeof english.readNotes = {
   investments:
     'この取引明細には投資（保有資産や売買）も載っていますが、除外します。Orvelが取り込むのは、口座に出入りしたお金だけです。',
+  accountsCutShort:
+    '表計算ソフトで保存したときに、口座番号が「{number}」のように縮められたため、口座を区別できません。複数の口座が入っている場合は、銀行からダウンロードしたままのファイルを取り込んでください。',
   headerless:
     'このファイルには列の見出しがないため、日付、金額、内容の列を中身から判断しました。プレビューを確認し、違っていれば下で列を選んでください。',
   nameFromValues:

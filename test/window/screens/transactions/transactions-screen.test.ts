@@ -6,6 +6,7 @@ import { inLedgerTransaction, ledgerDb } from '../../../../src/budget/ledger/led
 import { insertTransaction, type NewTransaction } from '../../../../src/budget/ledger/transaction-changes.ts'
 import { ledgerMethods } from '../../../../src/main/ledger-methods.ts'
 import { startTestApp } from '../../../app.ts'
+import { resizeWindow } from '../../resize-window.ts'
 
 process.env.ORVEL_TODAY = '2024-03-20'
 let app: Awaited<ReturnType<typeof startTestApp>>
@@ -68,10 +69,10 @@ test('what needs review is filed by keyboard, row after row, and a merchant at o
   await press('4 need review')
   await shows('4 transactions, grouped by merchant')
   // However narrow the window is, what is said of a row takes nothing from its name.
-  await page.setViewport({ width: 860, height: 700 })
+  await resizeWindow(page, { width: 860, height: 700 })
   const names = "[...document.querySelectorAll('.payee > span')]"
   equal(await read(`${names}.every(({ scrollWidth, clientWidth }) => scrollWidth === clientWidth)`), true)
-  await page.setViewport(null)
+  await resizeWindow(page, null)
   await page.focus('.row [role=combobox]')
   await keys('Enter')
   await page.keyboard.type('parking')
