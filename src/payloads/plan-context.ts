@@ -1,5 +1,6 @@
 import { ledgerRows } from '../budget/figures/ledger-rows.ts'
-import { ledgerCurrencyAccounts } from '../budget/ledger/accounts.ts'
+import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
+import { accountsWithoutBalance, ledgerCurrencyAccounts } from '../budget/ledger/accounts.ts'
 import { flatCategories } from '../budget/ledger/category-list.ts'
 import { keptForLedger } from '../budget/ledger/kept-answers.ts'
 import { ledgerMonths } from '../budget/ledger/row-operations.ts'
@@ -17,6 +18,7 @@ export type PlanContext = {
   merchants: readonly string[]
   /** Only accounts in the ledger's currency: the chat answers in it. */
   accounts: readonly string[]
+  /** An account that only rows name has none. */
   accountKinds: Readonly<Record<string, string>>
   /** The one merchant beside whose rows the bank writes a word, given in small letters. */
   merchantOfBankWord?(word: string): BankWord | null
@@ -35,11 +37,14 @@ export function planContext(): PlanContext {
 
 const ledgerNames = keptForLedger((): Omit<PlanContext, 'screenMonth'> => {
   const accounts = ledgerCurrencyAccounts()
+  const otherCurrencies = otherCurrencyAccounts()
+  // Whoever has entered no balance yet asks for them by name as well.
+  const rowAccounts = accountsWithoutBalance().filter((name) => !otherCurrencies.has(name))
   return {
     months: ledgerMonths(),
     categories: flatCategories().flatMap(({ name, isArchived }) => (isArchived ? [] : [name])),
     merchants: newestMerchants(),
-    accounts: accounts.map(({ name }) => name),
+    accounts: [...new Set([...accounts.map(({ name }) => name), ...rowAccounts])],
     accountKinds: Object.fromEntries(accounts.map(({ name, kind }) => [name, kind])),
     merchantOfBankWord: (word) => merchantsByBankWord().get(word) ?? null,
   }

@@ -20,6 +20,9 @@ test('the names of a question are those in use, newest merchants first', () => {
   setAccount('Everyday', 'checking', 10)
   setAccount('Konto', 'checking', 10)
   setAccountsCurrency(['Konto'], 'SEK')
+  // No balance is entered for it yet.
+  addRow({ date: '2026-03-04', name: ' ', account: 'Cash' })
+  addRow({ date: '2026-03-04', name: ' ', account: 'Konto' })
   createCategory({ name: 'Sailing' })
   updateCategory(createCategory({ name: 'Riding' }).id, { isArchived: true })
 
@@ -28,7 +31,7 @@ test('the names of a question are those in use, newest merchants first', () => {
     screenMonth: '2026-03',
     months: ['2026-03'],
     merchants: ['Market', 'KIOSK 7'],
-    accounts: ['Everyday', '__proto__'],
+    accounts: ['Everyday', '__proto__', 'Cash'],
     accountKinds: JSON.parse('{"Everyday":"checking","__proto__":"savings"}'),
   })
   deepEqual([categories.includes('Sailing'), categories.includes('Riding')], [true, false])

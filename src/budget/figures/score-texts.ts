@@ -112,7 +112,7 @@ export const englishScoreTexts = {
   },
   runway: {
     noBalances:
-      'Add a checking or savings balance on the Habits screen to measure your runway. Orvel takes transactions from bank files, not balances.',
+      'Add a checking or savings balance under "Accounts and balances" to measure your runway. Orvel takes transactions from bank files, not balances.',
     noOutflow: 'Not enough spending history yet. Runway needs at least one month of real activity.',
   },
 }

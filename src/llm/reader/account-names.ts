@@ -10,15 +10,29 @@ import { blank, spanOf } from './text-spans.ts'
 export function readAccountNamed(text: string, context: PlanContext): string | null {
   const key = maskMerchantsHoldingAccounts(` ${withLedgersCarWord(plainKey(text), context)} `, context).trim()
   const named = wholeAccounts(key, context)[0] ?? accountOfWord(withoutLongNames(key, context), context)
-  return named ?? onlyAccount(context, (account) => holdsKey(key, withoutKind(plainKey(account))))
+  return named ?? onlyAccount(context, (account) => isNamedIn(key, withoutKind(plainKey(account))))
 }
 
 /** Accounts whose whole name stands in a key, the longest first. */
 function wholeAccounts(key: string, { accounts }: PlanContext): string[] {
   return accounts
-    .filter((account) => isTellingKey(plainKey(account)) && holdsKey(key, plainKey(account)))
+    .filter((account) => isTellingKey(plainKey(account)) && isNamedIn(key, plainKey(account)))
     .sort((one, other) => other.length - one.length)
 }
+
+/** Whether a key holds that of an account, and means the account by it. */
+function isNamedIn(key: string, account: string): boolean {
+  return holdsKey(key, account) && !isMeantAsRows(key, account)
+}
+
+/** Many an account is called like the file that its bank gave: "my transactions" are not those on "Transactions". */
+export function isMeantAsRows(key: string, account: string): boolean {
+  return account.split(' ').every((word) => wordsOfFiles.has(word)) && !holdsKey(key, `${account} account`)
+}
+
+const wordsOfFiles = wordSet(
+  'transaction transactions account accounts statement statements activity history',
+)
 
 /** Its owner moves money to "Rainy Day", whether or not the name goes on with "Savings". */
 function withoutKind(key: string): string {
@@ -91,7 +105,9 @@ export function tellingWords(account: string): string[] {
   const joined = all.slice(1).map((word, index) => all[index] + word)
   // "On the Tagesgeld" is the Tagesgeldkonto.
   const stems = all.flatMap((word) => /^(.+)konto$/.exec(word)?.[1] ?? [])
-  return [...all, ...joined, ...stems].filter((word) => word.length > 3 && !wordsOfKinds.has(word))
+  return [...all, ...joined, ...stems].filter(
+    (word) => word.length > 3 && !wordsOfKinds.has(word) && !wordsOfFiles.has(word),
+  )
 }
 
 /** And "my back" is no Cash Back card. */
@@ -111,7 +127,7 @@ function isMerchantWord(word: string, context: PlanContext): boolean {
 }
 
 function holdsAccount(key: string, { accounts }: PlanContext): boolean {
-  return accounts.some((account) => isTellingKey(plainKey(account)) && holdsKey(key, plainKey(account)))
+  return accounts.some((account) => isTellingKey(plainKey(account)) && isNamedIn(key, plainKey(account)))
 }
 
 /** Whether a key is the whole name of a merchant or category, or an everyday word of one. */

@@ -1,4 +1,5 @@
 import type { PlanContext } from '../../payloads/plan-context.ts'
+import { isMeantAsRows } from '../reader/account-names.ts'
 import { findCategories } from '../reader/category-names.ts'
 import { findName, plainKey } from '../reader/name-forms.ts'
 import { namedMerchants } from '../reader/named-things.ts'
@@ -32,9 +33,16 @@ function merchantsIn(text: string, plan: PlanContext): NameInQuestion[] {
 }
 
 function accountsIn(text: string, { accounts }: PlanContext): NameInQuestion[] {
-  return accounts.flatMap((name) =>
-    findName(text, name).map((span) => ({ kind: 'account' as const, ...span, name, keys: [plainKey(name)] })),
-  )
+  return accounts
+    .filter((name) => !isMeantAsRows(plainKey(text), plainKey(name)))
+    .flatMap((name) =>
+      findName(text, name).map((span) => ({
+        kind: 'account' as const,
+        ...span,
+        name,
+        keys: [plainKey(name)],
+      })),
+    )
 }
 
 /** Only by their own names: "coffee" is also what one has at a shop. */

@@ -34,6 +34,19 @@ test('an account called like a measure or a shop counts only where an account mu
   equal(readScopeAccount('how much at amex travel', context), null)
 })
 
+test('an account called like the file of its bank is meant only where it is called an account', () => {
+  for (const name of ['Transactions', 'Account statement']) {
+    const context = ofAccounts(name, 'Amex')
+    for (const question of [
+      'how many transactions in may',
+      'find all my transactions',
+      'my account statement',
+    ])
+      equal(readAccountNamed(question, context), null, question)
+    equal(readAccountNamed(`how much on my ${name.toLowerCase()} account`, context), name)
+  }
+})
+
 test('names are cut without moving the rest', () => {
   equal(cutNameFromText('food and dining in march', 'Food & Dining'), `${' '.repeat(15)} in march`)
   const context = { ...namesContext, merchants: ['Amazon', 'Amazon Prime'] }

@@ -120,6 +120,7 @@ const conversations: readonly (readonly [question: string, answer: RegExp])[][] 
   ],
   [['when is the rent due', /^Hill Street Homes is due around June 1, 2026: \$1,200 a month/]],
   // The first word of a name is enough.
+  [['when is my car insurance due', /^Nothing that comes back in your ledger is called "car insurance"/]],
   [['when is lantern due next', /^Lantern TV is due around June 8, 2026/]],
   [['bills in march', /^(?!.*\bdue\b)/]],
 

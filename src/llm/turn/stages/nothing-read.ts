@@ -1,7 +1,7 @@
 import { formatMonthLabel } from '../../../budget/money/day-labels.ts'
 import { lastText } from '../../host/continuing.ts'
 import { contentWords } from '../../reader/content-words.ts'
-import { isReaderWord } from '../../reader/reader-words.ts'
+import { isReaderWord, questionStopWords } from '../../reader/reader-words.ts'
 import { noFigure } from '../../worksheet/run-worksheet.ts'
 import { starters } from '../questions-to-begin.ts'
 import { person } from '../steps/whole-question.ts'
@@ -9,13 +9,29 @@ import type { Stage, Turn } from '../turn.ts'
 import type { Answer } from '../turn-records.ts'
 
 /** Always answers: without a figure, and with what to ask instead. */
-export const nothingRead: Stage = { name: 'nothingRead', steps: [emptyLedger, whatToAsk] }
+export const nothingRead: Stage = { name: 'nothingRead', steps: [emptyLedger, nothingDue, whatToAsk] }
 
 function emptyLedger({ context }: Turn): Answer | null {
   if (context.ledgerFacts().transactions > 0) return null
   return askAgain(
     'There is nothing in your ledger yet, so there is nothing to look up. Import a file from your bank, and ask again.',
   )
+}
+
+const dueNamed =
+  /\bwhen(?:['’]?s| is| are| will) (?:(?:my|the|our|an?) )?([^?.,;:]{2,40}?) (?:be )?(?:next )?due\b/iu
+
+/** "When is the rent due?" where no rent is paid. */
+function nothingDue({ said }: Turn): Answer | null {
+  const name = dueNamed.exec(said)?.[1]
+  if (name === undefined || name.split(' ').every((word) => questionStopWords.has(word.toLowerCase())))
+    return null
+  return {
+    ...askAgain(
+      `Nothing that comes back in your ledger is called "${name}", so there is no telling when it is due.`,
+    ),
+    offers: ['What are my recurring charges?'],
+  }
 }
 
 function whatToAsk({ question, context, plan, last, history }: Turn): Answer {

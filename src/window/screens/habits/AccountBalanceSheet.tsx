@@ -6,6 +6,7 @@ import { LabelledField } from '../../controls/LabelledField.tsx'
 import { MoneyInput } from '../../controls/MoneyInput.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
+import { accountLabel } from '../../texts/account-label.ts'
 import { fillTemplate } from '../../texts/templates.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { type AccountEntry, accountKindLabel, missingEntry } from './account-entry.ts'
@@ -26,13 +27,14 @@ export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
   const [draft, setDraft] = useState<Partial<AccountEntry>>({})
   const change = (changes: Partial<AccountEntry>) => setDraft((before) => ({ ...before, ...changes }))
 
-  const name = draft.name ?? account.name
+  const label = accountLabel(account.name)
+  const name = draft.name ?? label
   // A new name can be that of an account that an import knows as a card: its debt must not begin as cash.
   const known = isNew ? missingEntry(name.trim(), accounts) : account
   const { kind, balance, limit } = { ...known, ...draft }
   // Without a limit the ledger keeps the one it has.
   const newLimit = kind === 'credit' ? limit : null
-  const newName = name.trim()
+  const newName = name.trim() === label ? account.name : name.trim()
   async function save(): Promise<void> {
     const isRenamed = !isNew && newName !== account.name
     if (isRenamed) await writeLedger('renameAccount', account.name, newName)
@@ -42,7 +44,7 @@ export function AccountBalanceSheet({ account, accounts, onClose }: Props) {
   }
   return (
     <RecordSheet
-      title={isNew ? texts.add : fillTemplate(texts.balanceFor, { name: account.name })}
+      title={isNew ? texts.add : fillTemplate(texts.balanceFor, { name: label })}
       isComplete={newName !== ''}
       onSave={save}
       removal={

@@ -1,5 +1,6 @@
 import type { AccountRecord } from '../../../budget/ledger/accounts.ts'
 import { today } from '../../app-state.ts'
+import { accountLabel } from '../../texts/account-label.ts'
 import { fullDayLabel } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
@@ -54,7 +55,7 @@ export function AccountsTable({ accounts, missingBalances, onEdit }: Props) {
             ))}
             {missingBalances.map((name) => (
               <tr key={name}>
-                <td>{name}</td>
+                <td>{accountLabel(name)}</td>
                 <td className="muted">
                   <i>{texts.noBalance}</i>
                 </td>
@@ -79,7 +80,7 @@ function StoredAccount({ account, onEdit }: { account: AccountRecord; onEdit(): 
   return (
     <tr>
       <td>
-        {name}
+        {accountLabel(name)}
         {currency && <span className="muted"> · {currency}</span>}
       </td>
       <td className="muted">

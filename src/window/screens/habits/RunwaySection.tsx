@@ -50,9 +50,8 @@ export function RunwaySection({ runway, accounts, missingBalances, onEdit }: Pro
       </p>
       <RunwayDots months={months} target={runway.targetMonths} />
       <p className="lede">
-        {/* Overdrawn accounts cover no month, and not fewer than none. */}
         {joinSentences(
-          pluralize(texts.lede, Math.max(0, Math.round(months))),
+          months < 0.5 ? texts.ledeShort : pluralize(texts.lede, Math.round(months)),
           texts.dotNote,
           fillTemplate(texts.ringNote, { target: runway.targetMonths }),
         )}

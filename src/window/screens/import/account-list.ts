@@ -1,3 +1,4 @@
+import { accountLabel } from '../../texts/account-label.ts'
 import { formatNumber } from '../../texts/money.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 
@@ -8,6 +9,7 @@ const longestName = 60
 export function accountList(names: readonly string[]): string {
   const shown = names
     .slice(0, mostNames)
+    .map(accountLabel)
     .map((name) => (name.length > longestName ? `${name.slice(0, longestName)}…` : name))
     .join(uiTexts.common.comma)
   return names.length > mostNames ? `${shown} … (${formatNumber(names.length)})` : shown

@@ -11,6 +11,7 @@ import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { Tabs } from '../../controls/Tabs.tsx'
 import { takeFocus } from '../../controls/take-focus.ts'
 import { writeLedger } from '../../ledger-query.ts'
+import { cashAccountName } from '../../texts/account-label.ts'
 import { uiTexts } from '../../texts/ui-language.ts'
 import { useSheetForm } from '../../use-sheet-form.ts'
 import { shortAccountName } from './short-account-name.ts'
@@ -22,9 +23,6 @@ type Props = {
   onAdded(id: number): void
   onClose(): void
 }
-
-/** The account of what was paid in cash, as it is stored in every language. */
-const cashAccountName = 'Cash'
 
 /** A transaction typed by hand: cash, or what a bank's file missed. */
 export function AddTransactionSheet({ accounts, categories, onAdded, onClose }: Props) {

@@ -7,6 +7,7 @@ import { LabelledField } from '../../controls/LabelledField.tsx'
 import { Sheet } from '../../controls/Sheet.tsx'
 import { SheetFoot } from '../../controls/SheetFoot.tsx'
 import { useLedgerQuery, writeLedger } from '../../ledger-query.ts'
+import { accountLabel } from '../../texts/account-label.ts'
 import { fullDayLabel } from '../../texts/dates.ts'
 import { formatMoney } from '../../texts/money.ts'
 import { fillTemplate } from '../../texts/templates.ts'
@@ -68,7 +69,7 @@ export function EditTransactionSheet({ row: before, categories, notes, onClose, 
             {[
               fullDayLabel(row.date),
               formatMoney(row.amount, { currency: row.currency, cents: true }),
-              row.account,
+              accountLabel(row.account),
             ].join(' · ')}
           </small>
           <small>{fillTemplate(texts.statementLine, { name: row.name })}</small>

@@ -7,6 +7,7 @@ import { Dropdown } from '../../controls/Dropdown.tsx'
 import type { DropdownOption } from '../../controls/dropdown-options.ts'
 import { IconButton } from '../../controls/IconButton.tsx'
 import { Pill, type Tone } from '../../controls/Pill.tsx'
+import { accountLabel } from '../../texts/account-label.ts'
 import { categoryLabel } from '../../texts/category-label.ts'
 import { dayLabel, fullDayLabel } from '../../texts/dates.ts'
 import { useLedgerStyle } from '../../texts/money.ts'
@@ -51,7 +52,7 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
   const { onToggle, onEdit, onPick, onOpenRule } = props
   const texts = uiTexts.transactions
   const tabIndex = isCurrent ? 0 : -1
-  const account = accounts.length > 1 ? shortAccountName(row.account, accounts) : row.account
+  const account = accounts.length > 1 ? shortAccountName(row.account, accounts) : accountLabel(row.account)
   const ruleLabel = row.rule_label ?? row.rename_rule_label
   const ruleId = row.rule_label === null ? row.rename_rule_id : row.rule_id
   return (
@@ -108,7 +109,7 @@ export const TransactionRow = memo(function TransactionRow(props: Props) {
           onChange={(picked) => onPick(row, picked === '' ? null : Number(picked))}
         />
       </td>
-      <td className="account" title={row.account}>
+      <td className="account" title={accountLabel(row.account)}>
         {account}
       </td>
       <AmountCell amount={row.amount} currency={row.currency} />

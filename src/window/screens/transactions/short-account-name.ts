@@ -1,3 +1,5 @@
+import { accountLabel } from '../../texts/account-label.ts'
+
 /** What a bank account's name ends with: a blank, four middle dots and the last digits of its number. */
 const maskedNumber = / \u00b7{4}\d+$/
 
@@ -8,5 +10,5 @@ const unnamed = /^(?:Account|口座)$/
 export function shortAccountName(name: string, allNames: readonly string[]): string {
   const short = name.replace(maskedNumber, '')
   const isTaken = allNames.some((other) => other !== name && other.replace(maskedNumber, '') === short)
-  return isTaken || unnamed.test(short) ? name : short
+  return isTaken || unnamed.test(short) ? name : accountLabel(short)
 }

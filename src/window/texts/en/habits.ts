@@ -21,6 +21,7 @@ export const habits = {
       one: 'If nothing came in, your cash would cover about {n} month of what usually goes out.',
       many: 'If nothing came in, your cash would cover about {n} months of what usually goes out.',
     },
+    ledeShort: 'If nothing came in, your cash would cover less than half a month of what usually goes out.',
     dotNote: 'Each dot is one month.',
     ringNote: 'The ring marks {target} months, the cushion most emergency-fund guides use as a benchmark.',
     liquid: 'Liquid cash',

@@ -182,7 +182,7 @@ export const imports = {
       many: '{n} rows were recognised as money moving between your own accounts and kept out of spending, so the purchases they pay for are not counted twice.',
     },
     accountsSeen:
-      'Accounts seen: {list}. Enter their balances on the Habits tab, and Orvel can tell how long your money would last.',
+      "Accounts seen: {list}. Enter today's balances on the Habits tab, and Orvel can tell how long your money would last.",
     again: 'Import another file',
     close: 'Done',
     stats: {

@@ -125,6 +125,7 @@ export const transactions = {
   nameField: 'Merchant or description',
   moneyOut: 'Money out',
   moneyIn: 'Money in',
+  cash: 'Cash',
   cashNoAccount: 'Cash, no account',
   addIt: 'Add it',
   addedNote: 'Added: {name}, {money}, on {day}.',

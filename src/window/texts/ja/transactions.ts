@@ -129,6 +129,7 @@ export const transactions: typeof english = {
   nameField: '店名または内容',
   moneyOut: '出金',
   moneyIn: '入金',
+  cash: '現金',
   cashNoAccount: '現金（口座なし）',
   addIt: '追加',
   addedNote: '{day}の「{name}」（{money}）を追加しました。',
