@@ -38,6 +38,8 @@ async function says(...texts: string[]) {
 /** Goes to a screen and reads it. */
 async function sees(screen: string, ...texts: string[]) {
   await page.locator(`nav ::-p-text(${screen})`).click()
+  // On the screen before it, the same words can lead elsewhere.
+  await page.waitForSelector(`nav [aria-current] ::-p-text(${screen})`)
   await says(...texts)
 }
 
