@@ -132,9 +132,10 @@ test('a purchase is split, another hidden and brought back, and every screen say
   await press('Money flow')
   await says('Groceries $1,291.65', 'Home Goods $100.00', 'Streaming $18.48')
   await sees('Categories')
-  await press('Food & Dining')
+  // The chat may offer a question about it, too.
+  await page.locator('table button ::-p-text(Food & Dining)').click()
   await page.locator('tr:has([aria-current]) [aria-label="Expand"]').click()
-  await press('Groceries')
+  await page.locator('table button ::-p-text(Groceries)').click()
   await says('Spent $1,291.65 $264.62 left')
 
   await sees('Transactions')
