@@ -98,8 +98,7 @@ function provisionalCharges(asOf: string, known: ReadonlySet<string>): RunningCh
   const charges = spendRows(addDays(asOf, -365), asOf).filter(({ amount }) => amount < 0)
   const hasEnded = endedTest(asOf)
   return [...Map.groupBy(charges, ({ display }) => display)].flatMap(([merchant, rows]) => {
-    if (rows.length !== 2 || !isRepeated(rows) || firstSeenByMerchant().get(merchant)! < rows[0].date)
-      return []
+    if (rows.length !== 2 || !isRepeated(rows)) return []
     const [first, latest] = rows
     const key = chargeKeyOf(latest)
     const mayRepeat =
@@ -108,6 +107,8 @@ function provisionalCharges(asOf: string, known: ReadonlySet<string>): RunningCh
     const { date: lastDate, account } = latest
     const periodDays = daysBetween(first.date, lastDate)
     if (!isMonthApart(periodDays) || hasEnded({ lastDate, periodDays }, account)) return []
+    // Last, since it reads the whole ledger.
+    if (firstSeenByMerchant().get(merchant)! < first.date) return []
     const amount = -latest.amount
     return {
       ...{ merchant: merchantText(latest), key, rows, cadence: 'Monthly', periodDays, lastDate },
