@@ -6,13 +6,15 @@ export type Region = {
   currency: string
   /** The language and the country, always with Latin digits. */
   locale: string
+  /** Those that its banks write, the commonest first. */
+  languages: readonly string[]
 }
 
 // The order is that of every list shown to the person. It also settles which region stands for a currency
 // that several use: the first one.
 const regionLines = `
-  US en USD
-  CA en CAD
+  US en USD es
+  CA en CAD fr
   MX es MXN
   GB en GBP
   IE en EUR
@@ -21,21 +23,21 @@ const regionLines = `
   ES es EUR
   IT it EUR
   NL nl EUR
-  BE fr EUR
+  BE fr EUR nl de
   PT pt EUR
   AT de EUR
-  FI fi EUR
+  FI fi EUR sv
   GR el EUR
-  LU fr EUR
-  EE et EUR
-  LV lv EUR
+  LU fr EUR de
+  EE et EUR ru
+  LV lv EUR ru
   LT lt EUR
   SK sk EUR
   SI sl EUR
   HR hr EUR
-  MT en EUR
-  CY el EUR
-  CH de CHF
+  MT en EUR it
+  CY el EUR tr
+  CH de CHF fr it
   SE sv SEK
   NO nb NOK
   DK da DKK
@@ -45,7 +47,7 @@ const regionLines = `
   HU hu HUF
   RO ro RON
   BG bg BGN
-  UA uk UAH
+  UA uk UAH ru
   RS sr RSD
   TR tr TRY
   LI de CHF
@@ -54,8 +56,8 @@ const regionLines = `
   KR ko KRW
   CN zh CNY
   TW zh TWD
-  HK en HKD
-  SG en SGD
+  HK en HKD zh
+  SG en SGD zh
   IN en INR
   PK en PKR
   BD en BDT
@@ -64,20 +66,20 @@ const regionLines = `
   TH th THB
   VN vi VND
   ID id IDR
-  MY ms MYR
+  MY ms MYR zh
   PH en PHP
   AU en AUD
   NZ en NZD
-  AE en AED
-  SA en SAR
-  QA en QAR
-  KW en KWD
+  AE en AED ar
+  SA en SAR ar
+  QA en QAR ar
+  KW en KWD ar
   IL he ILS
-  JO en JOD
-  EG en EGP
-  MA fr MAD
-  TN fr TND
-  DZ fr DZD
+  JO en JOD ar
+  EG en EGP ar
+  MA fr MAD ar
+  TN fr TND ar
+  DZ fr DZD ar
   NG en NGN
   KE en KES
   GH en GHS
@@ -97,8 +99,8 @@ export const regionTable: readonly Region[] = regionLines
   .trim()
   .split('\n')
   .map((line) => {
-    const [code, language, currency] = line.trim().split(' ')
-    return { code, currency, locale: `${language}-${code}-u-nu-latn` }
+    const [code, language, currency, ...others] = line.trim().split(' ')
+    return { code, currency, locale: `${language}-${code}-u-nu-latn`, languages: [language, ...others] }
   })
 
 const regionsByCode = new Map(regionTable.map((region) => [region.code, region]))

@@ -1,0 +1,175 @@
+import { foldSpecialLetters, plainKana } from '../../bridge/plain-letters.ts'
+import { currentRegion, regionByCode, regionTable } from '../money/regions.ts'
+import { answersByLine, answersByText } from './answers-by-text.ts'
+import { wordFile, wordFilesIn } from './word-files.ts'
+
+/** What the words of a bank stand for, as the lists in `data/bank-words` have it; its README tells them apart. */
+export type BankMeaning =
+  | 'refund'
+  | 'own-account'
+  | 'savings'
+  | 'investment'
+  | 'wages'
+  | 'pension'
+  | 'benefit'
+  | 'interest-in'
+  | 'interest-out'
+  | 'dividend'
+  | 'fee'
+  | 'cash'
+  | 'cash-in'
+  | 'card-bill'
+  | 'card-thanks'
+  | 'top-up'
+  | 'loan'
+  | 'tax'
+  | 'payment'
+  | 'rent'
+  | 'purchase'
+  | 'debit-order'
+  | 'transfer'
+  | 'credit-card'
+  | 'before-payee'
+  | 'after-payee'
+  | 'balance-line'
+  | 'pending'
+  // Who is no shop.
+  | 'bank'
+  | 'card-maker'
+  | 'state'
+
+/** A phrase of a bank, and where it stands in a text. */
+export type BankWord = { meaning: BankMeaning; from: number; to: number; words: number; letters: number }
+
+/** What is longer is no statement line, and a hostile one must not hold the import. */
+export const longestBankText = 500
+
+/**
+ * Every phrase of banks that stands in a text, in the order of their places, none within a longer one. They are those of
+ * the ledger's country and of English; `anywhere` takes those of all languages, for a file from abroad.
+ */
+export function bankWordsIn(text: string, reach: 'here' | 'anywhere' = 'here'): readonly BankWord[] {
+  return finderOf(reach === 'here' ? currentRegion().code : 'anywhere')(text.slice(0, longestBankText))
+}
+
+/** The words that stand for something in any language, as they are written. */
+export const bankPhrases = answersByText((meaning: string): readonly string[] =>
+  wordFilesIn('bank-words').flatMap((file) => wordFile(file).get(meaning) ?? []),
+)
+
+/** A word of a text with its place; each letter of the scripts that put no blank between two. */
+export type Token = { text: string; from: number; to: number }
+
+/** The words of a text in the form in which they are compared. */
+export function tokensOf(text: string): Token[] {
+  const tokens: Token[] = []
+  for (const { 0: word, index } of text.matchAll(tokenPattern)) {
+    // Some statements leave out the mark of a long vowel.
+    if (!longVowel.test(word)) tokens.push({ text: foldToken(word), from: index, to: index + word.length })
+  }
+  return tokens
+}
+
+const unspaced = String.raw`\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\p{Script=Thai}`
+const tokenPattern = new RegExp(
+  String.raw`[${unspaced}][\uff9e\uff9f\u3099\u309a]?|(?:(?![${unspaced}])[\p{L}\p{M}])+|\p{N}+`,
+  'gu',
+)
+const longVowel = /^[ーｰ]$/
+
+/** Without accents and capitals; the marks of other scripts stay. Arabic hamzas and the like go with the accents. */
+const foldToken = answersByText((word: string): string => {
+  if (/^[a-z\d]*$/.test(word)) return word
+  const bare = plainKana(word)
+    .normalize('NFKD')
+    .replace(/[\u0300-\u036f\u064b-\u0655]/g, '')
+    .toLowerCase()
+    .replaceAll('ς', 'σ')
+  return foldSpecialLetters(bare).normalize('NFC')
+}, 20_000)
+
+/** A word behind which others can follow, and the phrases that end with it. */
+type Node = { next: Map<string, Node>; ends: { meaning: BankMeaning; sign: string }[] }
+
+// A ledger is in one country, whose list and that of all countries are asked.
+const finderOf = answersByText((reach) => {
+  const tree = treeOf(reach)
+  return answersByLine((text) => phrasesIn(text, tree), 20_000)
+}, 3)
+
+function phrasesIn(text: string, tree: Node): readonly BankWord[] {
+  const tokens = tokensOf(text)
+  const found: BankWord[] = []
+  for (const [start, { from }] of tokens.entries()) {
+    let node = tree.next.get(tokens[start].text)
+    let letters = 0
+    for (let at = start; node; node = tokens[++at] && node.next.get(tokens[at].text)) {
+      const { text: word, to } = tokens[at]
+      letters += word.length
+      for (const { meaning, sign } of node.ends) {
+        const end = sign === '' ? to : endOfSign(text, to, sign)
+        if (end > 0) found.push({ meaning, from, to: end, words: at - start + 1, letters })
+      }
+    }
+  }
+  return found.filter((one) => !found.some((other) => isWithin(one, other)))
+}
+
+/** Where a sign ends that follows at once; 0 where another does. */
+function endOfSign(text: string, from: number, sign: string): number {
+  const at = from + /^ */.exec(text.slice(from, from + 3))![0].length
+  return text.startsWith(sign, at) ? at + sign.length : 0
+}
+
+/** A label says only where a name stands, and leaves the words in it their meaning. */
+function isWithin(one: BankWord, other: BankWord): boolean {
+  return (
+    other.letters > one.letters &&
+    other.from <= one.from &&
+    other.to >= one.to &&
+    !other.meaning.endsWith('-payee')
+  )
+}
+
+function treeOf(reach: string): Node {
+  const tree: Node = { next: new Map(), ends: [] }
+  const region = regionByCode(reach)
+  const languages = region && ['en', ...region.languages]
+  for (const file of wordFilesIn('bank-words')) {
+    const list = wordFile(file)
+    if (
+      languages &&
+      !list
+        .get('languages')![0]
+        .split(' ')
+        .some((code) => languages.includes(code))
+    )
+      continue
+    for (const [meaning, phrases] of list) {
+      // Headers of columns are everyday words, and mean nothing in a row.
+      if (meaning !== 'languages' && !meaning.startsWith('h-')) addAll(tree, meaning as BankMeaning, phrases)
+    }
+  }
+  for (const { code } of regionTable) {
+    const names = wordFile(`shops/${code}`)
+    // People pay the card of an airline at home and of a shop abroad; a bank or an office is known at home only.
+    addAll(tree, 'card-maker', names.get('card'))
+    if (region !== null && code !== region.code) continue
+    addAll(tree, 'bank', names.get('bank'))
+    addAll(tree, 'state', names.get('state'))
+  }
+  return tree
+}
+
+function addAll(tree: Node, meaning: BankMeaning, phrases: readonly string[] = []): void {
+  for (const phrase of phrases) {
+    let node = tree
+    for (const { text } of tokensOf(phrase)) {
+      if (!node.next.has(text)) node.next.set(text, { next: new Map(), ends: [] })
+      node = node.next.get(text)!
+    }
+    const sign = /[:*#/]$/.exec(phrase)?.[0] ?? ''
+    const isNew = !node.ends.some((end) => end.meaning === meaning && end.sign === sign)
+    if (node !== tree && isNew) node.ends.push({ meaning, sign })
+  }
+}
