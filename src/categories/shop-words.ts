@@ -1,5 +1,6 @@
 import { plainKana } from '../bridge/plain-letters.ts'
 import { maxKeyInputChars } from '../budget/names/merchant-key.ts'
+import { wordFile } from '../budget/names/word-files.ts'
 import { belgium, france, netherlands } from './shops/benelux-france.ts'
 import { britain, ireland } from './shops/british-isles.ts'
 import { czechia, poland } from './shops/central-europe.ts'
@@ -35,7 +36,14 @@ export const wordsForWages: readonly string[] = [...wordsOf([wages])].map(({ wor
 
 /** Gives the leaf of the longest shop name that stands in a text of this country. */
 export function shopFinder(country: string): LeafFinder {
-  return leafFinder(shopTables, country)
+  const own =
+    country === ''
+      ? []
+      : [...wordFile(`shops/${country}`)].filter(([leaf]) => !['bank', 'card', 'state'].includes(leaf))
+  return leafFinder(
+    [Object.fromEntries(own.map(([leaf, names]) => [leaf, names.join(', ')])), ...shopTables],
+    country,
+  )
 }
 
 /** Gives the leaf of Income that a text of this country says, such as "Wages". */

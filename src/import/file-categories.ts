@@ -7,18 +7,12 @@ import {
 } from '../budget/ledger/category-list.ts'
 import { categoryPathParts, findLedgerCategoryName, mapBankCategory } from '../categories/bank-categories.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
-import {
-  cardUseLabels,
-  emptyLabels,
-  transferLabels,
-  vagueLabels,
-  wayOfPayingLabels,
-} from '../categories/label-words.ts'
+import { cardUseLabels, emptyLabels, vagueLabels } from '../categories/label-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import { searchWords } from '../categories/search-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
-import { isRefund } from './card-payments.ts'
 import type { CsvAnalysis, ImportOptions, ImportRow } from './import-records.ts'
+import { isRefund, saysOnlyWays } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -83,7 +77,6 @@ export function fileCategoryResolver(
   const choices = new Map(Object.entries(options.categoryMap ?? {}))
   // Those that the import creates would change what later labels stand for.
   const names = new Map(idsByName)
-  const tellsPayments = [...labels.keys()].some((label) => wayOfPayingLabels.has(foldWord(label)))
   const tellsCardUse = [...labels.keys()].every((label) => cardUseLabels.has(foldWord(label)))
   const resolved = new Map<string, LabelCategory | null>()
   return (label) => {
@@ -126,9 +119,9 @@ export function fileCategoryResolver(
     const folded = foldWord(label)
     // "À catégoriser - sortie d'argent"
     if (emptyLabels.has(foldWord(categoryPathParts(label).at(-1) ?? ''))) return true
-    const isEmpty =
-      emptyLabels.has(folded) || vagueLabels.has(folded) || wayOfPayingLabels.has(folded) || tellsCardUse
-    if (!isEmpty && !(tellsPayments && transferLabels.has(folded))) return false
+    const isCardUse = cardUseLabels.has(folded)
+    const isEmpty = emptyLabels.has(folded) || vagueLabels.has(folded) || (!isCardUse && saysOnlyWays(label))
+    if (!isEmpty && !(isCardUse && tellsCardUse)) return false
     return !leafNames.has(findLedgerCategoryName(label, names) ?? '')
   }
 

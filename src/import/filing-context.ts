@@ -1,14 +1,12 @@
-import { resolveCategory, takesOnlyRefunds } from '../budget/names/taxonomy.ts'
+import { namesNobody } from '../budget/names/name-pieces.ts'
+import type { RowMeaning } from '../budget/names/row-meaning.ts'
+import { resolveCategory, takesOnlyRefunds, taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
 import { keywordLeaf, leafOfNamedShop, namesEarnings } from '../categories/keywords.ts'
-import { transferLabels } from '../categories/label-words.ts'
-import { isBetweenPeople } from '../categories/leaf-of-words.ts'
+import { leafOfMeaning } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
-import { foldWord } from '../categories/word-folding.ts'
-import { findCardBills } from './card-bills.ts'
-import { isCardPayment, isRefund } from './card-payments.ts'
 import { createFileCategory } from './category-creation.ts'
 import {
   type Category,
@@ -22,6 +20,7 @@ import {
 } from './file-categories.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
 import { findOwnMoves } from './own-moves.ts'
+import { isRefund, readMeanings } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -33,8 +32,8 @@ export type FilingContext = {
   format: ExportFormat
   /** The accounts of the file that are credit cards. */
   cardAccounts: ReadonlySet<string>
-  /** The rows that say nothing but that a credit card was paid. */
-  cardBills: ReadonlySet<ImportRow>
+  /** What each row of the file is. */
+  meanings: ReadonlyMap<ImportRow, RowMeaning | null>
   /** The rows that are moves between accounts of the file. */
   ownMoves: ReadonlySet<ImportRow>
   /** By credit card, the most that was paid with it at once. */
@@ -59,6 +58,7 @@ export function readFiling(
   creates: boolean,
 ): FilingContext {
   const categories = readLedgerCategories()
+  const meanings = readMeanings(rows, cardAccounts)
   const labels = countCategoryLabels(rows, cardAccounts)
   const resolve = fileCategoryResolver(categories, labels, options, format)
   return {
@@ -67,7 +67,7 @@ export function readFiling(
     votes: suggestCategories(rows.map(({ merchant, name }) => merchant || name)),
     format,
     cardAccounts,
-    cardBills: findCardBills(rows, cardAccounts),
+    meanings,
     ownMoves: findOwnMoves(rows),
     dearestPurchases: findDearestPurchases(rows, cardAccounts),
     labels,
@@ -80,7 +80,10 @@ export function readFiling(
       const isOnCard = cardAccounts.has(row.account)
       const isChosen = format === 'orvel' || Object.hasOwn(options.categoryMap ?? {}, label)
       if (known && !isChosen && !isOnCard && isEarnedFromShop(known, row)) return null
-      if (known) return meant.isSettled ? known : nearerCategory(known, row, categories, isOnCard)
+      if (known)
+        return meant.isSettled
+          ? known
+          : nearerCategory(known, row, meanings.get(row) ?? null, categories, isOnCard)
       if (!creates) return { id: null, name: meant.name }
       const group = groupOfLabel(labels.get(label)!, format, categories)
       return { id: createFileCategory(meant.name, group, categories), name: meant.name }
@@ -112,21 +115,24 @@ function isEarnedFromShop(category: Category, row: ImportRow): boolean {
 function nearerCategory(
   category: Category,
   row: ImportRow,
+  meaning: RowMeaning | null,
   { byId, idsByName }: LedgerCategories,
   isOnCard: boolean,
 ): Category | null {
   const words = wordsOf(row)
   if (isOnCard && category.kind === 'income') return null
   // Cards have one label for all that brings down the debt.
-  if (category.kind === 'cardPayment' && (isRefund(row) || isRewardCredit(words, row.amount))) {
+  if (category.kind === 'cardPayment' && (meaning === 'refund' || isRewardCredit(words, row.amount))) {
     return null
   }
   // Banks call what one pays to people a transfer, too. What it was for only the person knows.
-  if (transferLabels.has(foldWord(row.rawCategory)) && isBetweenPeople(words)) return null
+  const told = leafOfMeaning(meaning)
+  const isMove = told === null ? namesNobody(row.merchant) : taxonomyParentOf(told) === category.parentName
+  if (category.kind === 'transfer' && !isMove) return null
   const isUnknown = category.name === 'Other'
   if (!isUnknown && !isOtherLeaf(category)) return category
   // To a bank that only sees what one pays, the bill of a card is one like any other.
-  if ((row.amount < 0 || isOnCard) && isCardPayment(row, isOnCard)) return null
+  if (meaning === 'card-bill' || meaning === 'card-thanks') return null
   const amount = isOnCard ? -Math.abs(row.amount) : row.amount
   const found = byId.get(idsByName.get(keywordLeaf(words, idsByName, amount)) ?? -1)
   if (!found || isOtherLeaf(found)) return category

@@ -1,6 +1,6 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
-import { takesOnlyRefunds, typeOfKind } from '../budget/names/taxonomy.ts'
-import { isRefund } from './card-payments.ts'
+import type { RowMeaning } from '../budget/names/row-meaning.ts'
+import { typeOfKind } from '../budget/names/taxonomy.ts'
 import type { Category } from './file-categories.ts'
 import type { ImportFiling } from './filing.ts'
 import type { ImportRow } from './import-records.ts'
@@ -10,6 +10,7 @@ import type { ExportFormat } from './table/table-records.ts'
 export function importedRowType(
   row: ImportRow,
   filing: Pick<ImportFiling, 'reward' | 'stated'>,
+  meaning: RowMeaning | null,
   category: Category | undefined,
   isOnCard: boolean,
   format: ExportFormat,
@@ -24,7 +25,7 @@ export function importedRowType(
   if (type && (filing.stated || type === 'transfer' || row.amount <= 0)) return type
   // What comes in on a credit card and does not pay it was spent there before. The other export names its income.
   if (row.amount <= 0 || isOnCard || format === 'copilot') return 'expense'
-  return category && takesOnlyRefunds(category) && isRefund(row) ? 'expense' : 'income'
+  return meaning === 'refund' ? 'expense' : 'income'
 }
 
 /** The type that a bank feed's category code tells, or null. */

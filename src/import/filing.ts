@@ -1,14 +1,13 @@
 import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { rowMeaning } from '../budget/names/row-meaning.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
 import { cleanMerchantForVotes, isGenericMerchantText } from '../categories/history-votes.ts'
-import { transferLabels } from '../categories/label-words.ts'
-import { leafOfWords } from '../categories/leaf-of-words.ts'
+import { keywordLeaf } from '../categories/keywords.ts'
+import { leafOfMeaning, leafOfWords } from '../categories/leaf-of-words.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleMatchRow } from '../categories/rule-conditions.ts'
 import type { RuleAction } from '../categories/rule-matching.ts'
 import { applyRules } from '../categories/rules.ts'
-import { foldWord } from '../categories/word-folding.ts'
-import { isCardPayment, isRefund } from './card-payments.ts'
 import type { FilingContext } from './filing-context.ts'
 import type { FilingSource, ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
@@ -45,7 +44,17 @@ type Source = (row: ImportRow, context: FilingContext) => Filed | null
 
 /** Where the category of a row that no rule files is looked for, the surest first. */
 const sources: readonly Source[] = [
-  ...[byFile, byReward, byFeedCodes, byOwnMove, byCardPayment, byHistory, byLargeCredit, byKeywords],
+  ...[
+    byFile,
+    byReward,
+    byFeedCodes,
+    byOwnMove,
+    byCardPayment,
+    byHistory,
+    byMeaning,
+    byLargeCredit,
+    byKeywords,
+  ],
 ]
 
 /** Files a row by the first source that knows a category for it. */
@@ -131,8 +140,13 @@ function byOwnMove(row: ImportRow, context: FilingContext): Filed | null {
 }
 
 function byCardPayment(row: ImportRow, context: FilingContext): Filed | null {
-  if (!context.cardBills.has(row) && !isCardPayment(row, context.cardAccounts.has(row.account))) return null
-  return filedUnder('Credit Card Payment', context, { source: 'keywords' })
+  const meaning = context.meanings.get(row)
+  return meaning === 'card-bill' || meaning === 'card-thanks' ? byMeaning(row, context) : null
+}
+
+function byMeaning(row: ImportRow, context: FilingContext): Filed | null {
+  const leaf = leafOfMeaning(context.meanings.get(row) ?? null)
+  return leaf && filedUnder(leaf, context, { source: 'keywords' })
 }
 
 function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed | null {
@@ -149,18 +163,20 @@ function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed 
 /** More than was ever paid with a card nobody gives back, so it pays the card. A shop that is known can be an exception. */
 function byLargeCredit(row: ImportRow, context: FilingContext): Filed | null {
   const dearest = context.dearestPurchases.get(row.account) ?? Number.POSITIVE_INFINITY
-  if (row.amount <= dearest || isRefund(row)) return null
-  if (leafOfWords(wordsOf(row), -row.amount, context.categories.idsByName) !== 'Other') return null
+  if (row.amount <= dearest || context.meanings.get(row) === 'refund') return null
+  if (keywordLeaf(wordsOf(row), context.categories.idsByName, -row.amount) !== 'Other') return null
   return filedUnder('Credit Card Payment', context, { source: 'keywords', review: true })
 }
 
 function byKeywords(row: ImportRow, context: FilingContext): Filed {
-  // What comes back on a card goes where it was spent.
-  const amount = context.cardAccounts.has(row.account) ? -Math.abs(row.amount) : row.amount
-  const told = leafOfWords(wordsOf(row), amount, context.categories.idsByName, row.rawType)
+  const meaning = context.meanings.get(row)
+  // What comes back goes where it was spent.
+  const isBack = context.cardAccounts.has(row.account) || meaning === 'refund'
+  const amount = isBack ? -Math.abs(row.amount) : row.amount
+  const told = leafOfWords(wordsOf(row), amount, context.categories.idsByName)
   // So that it finds its other half, if it came from an account of one's own.
-  const isMovedIn = row.amount > 0 && transferLabels.has(foldWord(row.rawCategory))
-  const leaf = told === 'Other' && isMovedIn ? 'Other Transfer' : told
+  const isMovedIn = told === 'Other' && row.amount > 0 && rowMeaning([row.rawCategory], 1) === 'transfer'
+  const leaf = isMovedIn ? 'Other Transfer' : told
   const guess = { source: 'keywords', guessed: true } as const
   const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
   return leaf === 'Other' ? { ...filed, review: true } : filed

@@ -48,6 +48,8 @@ export type ImportRow = {
   rawGroup: string
   /** The file's own word for the kind of transaction. */
   rawType: string
+  /** What else its line says, in cells that no other field took. */
+  texts?: string[]
   account: string
   notes: string | null
   pending: boolean

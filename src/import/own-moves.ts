@@ -1,5 +1,5 @@
-import { isRefund } from './card-payments.ts'
 import type { ImportRow } from './import-records.ts'
+import { isRefund } from './row-meanings.ts'
 
 /**
  * The rows of a file that are marked as moves between accounts of the person's own, or that each name the account of

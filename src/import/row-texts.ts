@@ -1,4 +1,3 @@
-import { merchantNameFromDescription, shopBehindService } from './description-merchant.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
 import { maskedCards } from './table/card-names.ts'
 import { cellAt } from './table/column-cells.ts'
@@ -28,14 +27,10 @@ export function rowName(row: Row, analysis: TableAnalysis): string {
 
 /** Who the money went to or came from, as far as the texts of the row tell; else its name. */
 export function rowMerchant(row: Row, analysis: TableAnalysis, name: string, amount: number): string {
-  const shop = shopBehindService(name)
-  if (hasLetter(shop)) return shop
   const kind = textAt(row, analysis.mapping.type)
   if (isOwnMove(row, analysis) && hasLetter(kind)) return kind
   const merchant = otherSide(row, analysis, amount)
   if (hasLetter(merchant)) return merchant
-  const named = merchantNameFromDescription(name)
-  if (named !== '') return named
   if (merchant === '' && namesOnlyAccount(name)) {
     const spare = spareText(row, analysis, (text) => !isWayOfPaying(text))
     if (spare !== '' && spare !== name) return spare

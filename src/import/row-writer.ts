@@ -152,7 +152,14 @@ export function createRowWriter(
     const filed = fileCategoryForRow(row, filing)
     const { rule, rename, identity, categoryId } = filed
     const isOnCard = cardAccounts.has(row.account)
-    const type = importedRowType(row, filed, byId.get(categoryId ?? -1), isOnCard, format)
+    const type = importedRowType(
+      row,
+      filed,
+      filing.meanings.get(row) ?? null,
+      byId.get(categoryId ?? -1),
+      isOnCard,
+      format,
+    )
     const isHidden = rule?.hide || (row.hidden && (format === 'orvel' || (format === 'copilot' && !row.type)))
     const usual = [
       row.date,

@@ -2,6 +2,7 @@ import { nameAsGiven, readGivenNames } from '../budget/ledger/given-names.ts'
 import type { CheckedRow, RejectedLine, SummaryLine } from './import-records.ts'
 import { readImportRow } from './import-row.ts'
 import { maxListedLines, rejectReason } from './left-out-lines.ts'
+import { namePayees } from './payee.ts'
 import { movesBalance } from './running-balance.ts'
 import { isNameless } from './split-accounts.ts'
 import { isBareBalance } from './summary-line.ts'
@@ -61,6 +62,11 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
     if (reason !== null)
       listLine(rows, table, { line: at + linesAbove(table), reason, text: cells.join(table.delimiter) })
   }
+  // Bank sync names who was paid.
+  if (analysis.format === 'generic' && analysis.mapping.pfc < 0) {
+    addOtherTexts(rows.usable, analysis)
+    namePayees(rows.usable)
+  }
   if (!analysis.onlyTransactions) leaveOutTotal(rows)
   if (analysis.listsPending) markListedRows(rows.usable, analysis)
   return rows
@@ -108,4 +114,25 @@ export function listLine(
   rows.leftOut++
   if (rows.rejected.length >= maxListedLines) return
   rows.rejected.push({ line: lineInFile(table, line), reason, text: text.slice(0, 80) })
+}
+
+/** Cells that no field took can be all that tells what a row is. One text throughout the file tells nothing. */
+function addOtherTexts(usable: readonly CheckedRow[], { mapping }: TableAnalysis): void {
+  if (usable.length === 0) return
+  const taken = new Set([
+    mapping.date,
+    mapping.amount,
+    mapping.debit,
+    mapping.credit,
+    mapping.account,
+    mapping.status,
+  ])
+  const columns = Array.from(usable[0].cells.keys()).filter((col) => {
+    if (taken.has(col)) return false
+    const cells = usable.map(({ cells }) => cells[col] ?? '')
+    return cells.some((cell) => /\p{L}{2}/u.test(cell)) && (usable.length < 3 || new Set(cells).size > 1)
+  })
+  for (const { row, cells } of usable) {
+    row.texts = columns.map((col) => (cells[col] ?? '').trim()).filter((text) => /\p{L}{2}/u.test(text))
+  }
 }

@@ -29,7 +29,7 @@ test('a feed row is filed by its surest code, on a category that the ledger has'
     ['OTHER', null, 'NETFLIX', builtIn, 'Other'],
     ['GENERAL_MERCHANDISE', 'GENERAL_MERCHANDISE_SUPERSTORES', 'COSTCO WHSE', builtIn, 'Groceries'],
     ['GENERAL_MERCHANDISE', null, 'PET STORE CAFE', builtIn, 'Other Shopping'],
-    ['TRANSFER_OUT', 'TRANSFER_OUT_OTHER_TRANSFER_OUT', 'CARD NETFLIX', builtIn, 'Other Transfer'],
+    ['TRANSFER_OUT', 'TRANSFER_OUT_OTHER_TRANSFER_OUT', 'TO CARD ..4471', builtIn, 'Other Transfer'],
     ['Pets', null, 'NETFLIX', new Set(['Pets']), 'Pets'],
     ['NEW_CODE', 'NEW_CODE_TOO', 'NETFLIX', builtIn, 'Streaming'],
     [null, null, 'NETFLIX', without('Streaming'), 'Other Entertainment'],

@@ -1,5 +1,6 @@
 import { equal } from 'node:assert/strict'
 import { test } from 'node:test'
+import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { taxonomy } from '../../src/budget/names/taxonomy.ts'
 import { leafOfWords } from '../../src/categories/leaf-of-words.ts'
 
@@ -8,7 +9,7 @@ const known = new Set(taxonomy.map(({ name }) => name))
 test('money sent to somebody is no move between own accounts', () => {
   for (const [text, amount, leaf] of [
     ['ZELLE PAYMENT TO MARIA LOPEZ', -150, 'Other'],
-    ['ZELLE TRANSFER TO SAVINGS', -150, 'Other'],
+    ['ZELLE TRANSFER TO SAVINGS', -150, 'Other Transfer'],
     ['VENMO PAYMENT', -20, 'Other'],
     ['PAYPAL INST XFER', -20, 'Other'],
     ['TRANSFER TO JOHN SMITH', -20, 'Other'],
@@ -16,10 +17,10 @@ test('money sent to somebody is no move between own accounts', () => {
     ['Transfer to [Visa]', -500, 'Other Transfer'],
     ['ONLINE TRANSFER TO JMS ...4471', -500, 'Other Transfer'],
     ['Online Banking transfer to SAV 8821 Confirmation# 1808309115', -500, 'Other Transfer'],
-    ['ONLINE BANK TRANSFER 20260706', -500, 'Other Transfer'],
-    ['Uebertrag Tagesgeld', -500, 'Account Transfer'],
-    ['Umbuchung Jana Berger', -500, 'Other'],
-    ['WIRE TRANSFER FEE', -25, 'Other Fees'],
+    ['ONLINE BANK TRANSFER 20260706', -500, 'Account Transfer'],
+    ['Uebertrag Tagesgeld', -500, 'Other Transfer'],
+    ['Umbuchung Jana Berger', -500, 'Account Transfer'],
+    ['WIRE TRANSFER FEE', -25, 'Bank Fees'],
     // The other half of a real move must still pair.
     ['Bank Deposit to PP Account', 20, 'Account Transfer'],
     ['TRANSFER FROM JOHN SMITH', 20, 'Other Transfer'],
@@ -32,19 +33,21 @@ test('money sent to somebody is no move between own accounts', () => {
 
 test('cash is not filed by where its machine stands, and interest by who pays it', () => {
   for (const [text, amount, leaf] of [
-    ['ATM WITHDRAWAL AUTHORIZED ON 09/11 5800 COLLEGE AVE', -80, 'Other'],
-    ['BKOFAMERICA ATM 07/10 #000008142 WITHDRWL SAFEWAY OAKLAND', -80, 'Other'],
-    ['NON-BKOFAMERICA ATM 07/10 #000002429 WITHDRWL FEE', -3, 'Other Fees'],
-    ['BARGELDAUSZAHLUNG REWE MARKT BREMEN', -80, 'Other'],
-    ['RETRAIT DAB 15/07/26 CARREFOUR CITY', -60, 'Other'],
-    ['Retirada De Efectivo En Cajero Automatico Carrefour, Comision 0,00', -50, 'Other'],
-    ['LNK TESCO EXP LEWI CD 4821', -40, 'Other'],
-    ['CASH TESCO EXP LEWISHAM ATM', -40, 'Other'],
-    ['カ－ド ローソンＡＴＭ', -30000, 'Other'],
-    ['手数料 ローソンＡＴＭ', -220, 'Bank Fees'],
+    ['ATM WITHDRAWAL AUTHORIZED ON 09/11 5800 COLLEGE AVE', -80, 'Withdrawal'],
+    ['BKOFAMERICA ATM 07/10 #000008142 WITHDRWL SAFEWAY OAKLAND', -80, 'Withdrawal'],
+    ['NON-BKOFAMERICA ATM 07/10 #000002429 WITHDRWL FEE', -3, 'Bank Fees'],
+    ['BARGELDAUSZAHLUNG REWE MARKT BREMEN', -80, 'Withdrawal'],
+    ['RETRAIT DAB 15/07/26 CARREFOUR CITY', -60, 'Withdrawal'],
+    ['Retirada De Efectivo En Cajero Automatico Carrefour, Comision 0,00', -50, 'Withdrawal'],
+    ['LNK TESCO EXP LEWI CD 4821', -40, 'Withdrawal'],
+    ['CASH TESCO EXP LEWISHAM ATM', -40, 'Withdrawal'],
+    ['カ－ド ローソンＡＴＭ', -30000, 'Withdrawal'],
     ['INTEREST PAID', 12.4, 'Interest & Dividends'],
-    ['INTEREST CHARGE ON PURCHASES', -12.4, 'Other Fees'],
+    ['INTEREST CHARGE ON PURCHASES', -12.4, 'Bank Fees'],
   ] as const) {
     equal(leafOfWords(text, amount, known), leaf, text)
   }
+  setCurrentRegion('JP')
+  equal(leafOfWords('手数料 ローソンＡＴＭ', -220, known), 'Bank Fees')
+  setCurrentRegion('US')
 })

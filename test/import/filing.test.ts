@@ -163,7 +163,7 @@ test('a transfer between own accounts stays one beside real categories, and a wa
       'HOLIDAY POT,-20.00,Savings',
       'ZORBA,-9.00,Uncategorized',
     ]).map(({ category }) => category),
-    ['Account Transfer', 'Other', 'Rent/Mortgage', 'Other', 'Other Transfer', 'Account Transfer', 'Other'],
+    ['Other Transfer', 'Other', 'Rent/Mortgage', 'Other', 'Other Transfer', 'Account Transfer', 'Other'],
   )
   emptyLedger()
   createCategory({ name: 'Card purchase' })
@@ -218,7 +218,7 @@ test('a refund is no income: the row says so itself, or the person who files it'
       ['expense', false],
       ['expense', true],
       ['income', true],
-      ['income', true],
+      ['expense', true],
       ['expense', false],
     ],
   )

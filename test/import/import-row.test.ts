@@ -148,8 +148,8 @@ test('a row without a description is named by its other texts, or else by its ki
 test('the merchant is what names the shop, not its number or account', () => {
   for (const [name, info, merchant] of [
     ['PAYMENT; merchant name: Corner Bakery; ref 991', 'x', 'Corner Bakery'],
-    ['HULU 877-8244858 CA', 'Weekend', 'HULU 877-8244858 CA'],
-    ['UNITED 0162345678901', 'DEBIT', 'UNITED 0162345678901'],
+    ['HULU 877-8244858 CA', 'Weekend', 'HULU'],
+    ['UNITED 0162345678901', 'DEBIT', 'UNITED'],
     ['DE89 3704 0044 0532 0130 00', 'Corner Bakery', 'Corner Bakery'],
     ['123 456 789 012', 'Corner Bakery', 'Corner Bakery'],
     ['4988-****-****-1234  Df', 'Corner Bakery', 'Corner Bakery'],
@@ -192,7 +192,7 @@ test('of several columns for the other side, the first one filled names it', () 
     usable.map(({ row }) => [row.name, row.merchant]),
     [
       ['Weekend bread', 'Corner Bakery'],
-      ['Invoice 7', 'Acme Ltd'],
+      ['Invoice 7', 'Acme'],
       ['Cinema', 'Cinema'],
       ['Account fee', 'Account fee'],
       // An amount in another money is nobody.

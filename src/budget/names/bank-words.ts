@@ -1,5 +1,5 @@
 import { foldSpecialLetters, plainKana } from '../../bridge/plain-letters.ts'
-import { currentRegion, regionByCode, regionTable } from '../money/regions.ts'
+import { currentRegion, type Region, regionByCode, regionTable } from '../money/regions.ts'
 import { answersByLine, answersByText } from './answers-by-text.ts'
 import { wordFile, wordFilesIn } from './word-files.ts'
 
@@ -29,10 +29,15 @@ export type BankMeaning =
   | 'debit-order'
   | 'transfer'
   | 'credit-card'
+  | 'card-network'
+  | 'settlement'
+  | 'paid-for'
+  | 'legal-form'
   | 'before-payee'
   | 'after-payee'
   | 'balance-line'
   | 'pending'
+  | 'shop'
   // Who is no shop.
   | 'bank'
   | 'card-maker'
@@ -49,7 +54,7 @@ export const longestBankText = 500
  * the ledger's country and of English; `anywhere` takes those of all languages, for a file from abroad.
  */
 export function bankWordsIn(text: string, reach: 'here' | 'anywhere' = 'here'): readonly BankWord[] {
-  return finderOf(reach === 'here' ? currentRegion().code : 'anywhere')(text.slice(0, longestBankText))
+  return finderOf(`${currentRegion().code} ${reach}`)(text.slice(0, longestBankText))
 }
 
 /** The words that stand for something in any language, as they are written. */
@@ -92,8 +97,9 @@ const foldToken = answersByText((word: string): string => {
 type Node = { next: Map<string, Node>; ends: { meaning: BankMeaning; sign: string }[] }
 
 // A ledger is in one country, whose list and that of all countries are asked.
-const finderOf = answersByText((reach) => {
-  const tree = treeOf(reach)
+const finderOf = answersByText((codeAndReach) => {
+  const [code, reach] = codeAndReach.split(' ')
+  const tree = treeOf(regionByCode(code)!, reach === 'here')
   return answersByLine((text) => phrasesIn(text, tree), 20_000)
 }, 3)
 
@@ -124,39 +130,32 @@ function endOfSign(text: string, from: number, sign: string): number {
 /** A label says only where a name stands, and leaves the words in it their meaning. */
 function isWithin(one: BankWord, other: BankWord): boolean {
   return (
-    other.letters > one.letters &&
+    (other.letters > one.letters || (other.meaning === 'shop' && one.meaning !== 'shop')) &&
     other.from <= one.from &&
     other.to >= one.to &&
     !other.meaning.endsWith('-payee')
   )
 }
 
-function treeOf(reach: string): Node {
+function treeOf(region: Region, isHome: boolean): Node {
   const tree: Node = { next: new Map(), ends: [] }
-  const region = regionByCode(reach)
-  const languages = region && ['en', ...region.languages]
+  const languages = new Set(['en', ...region.languages])
   for (const file of wordFilesIn('bank-words')) {
     const list = wordFile(file)
-    if (
-      languages &&
-      !list
-        .get('languages')![0]
-        .split(' ')
-        .some((code) => languages.includes(code))
-    )
-      continue
+    const ofFile = list.get('languages')![0].split(' ')
+    if (isHome && languages.isDisjointFrom(new Set(ofFile))) continue
     for (const [meaning, phrases] of list) {
       // Headers of columns are everyday words, and mean nothing in a row.
       if (meaning !== 'languages' && !meaning.startsWith('h-')) addAll(tree, meaning as BankMeaning, phrases)
     }
   }
   for (const { code } of regionTable) {
-    const names = wordFile(`shops/${code}`)
-    // People pay the card of an airline at home and of a shop abroad; a bank or an office is known at home only.
-    addAll(tree, 'card-maker', names.get('card'))
-    if (region !== null && code !== region.code) continue
-    addAll(tree, 'bank', names.get('bank'))
-    addAll(tree, 'state', names.get('state'))
+    // People pay the card of an airline at home and of a shop abroad.
+    addAll(tree, 'card-maker', wordFile(`shops/${code}`).get('card'))
+  }
+  // Abroad a name can be any word.
+  for (const [kind, names] of wordFile(`shops/${region.code}`)) {
+    if (kind !== 'card') addAll(tree, kind === 'bank' || kind === 'state' ? kind : 'shop', names)
   }
   return tree
 }

@@ -1,7 +1,7 @@
 import { calendarDate, writesMonthFirst } from '../../bridge/days.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
+import { bankMonthNames, croatianMonths } from '../../budget/names/month-names.ts'
 import { foldText, narrowText } from './fold-text.ts'
-import { bankMonthNames, croatianMonths } from './month-names.ts'
 import { answersByReading, olderReadingMode } from './older-reading.ts'
 import type { DateOrder } from './table-records.ts'
 

@@ -1,0 +1,137 @@
+import { currentRegion } from '../money/regions.ts'
+import { answersByLine, answersByText } from './answers-by-text.ts'
+import { type BankMeaning, type BankWord, bankWordsIn, tokensOf } from './bank-words.ts'
+import { namesNobody } from './name-pieces.ts'
+
+/** What a row of an account is. */
+export type RowMeaning = (typeof meanings)[number]
+
+const meanings = [
+  ...([
+    'refund',
+    'wages',
+    'pension',
+    'benefit',
+    'interest-in',
+    'dividend',
+    'cash-in',
+    'card-thanks',
+  ] as const),
+  ...([
+    'own-account',
+    'savings',
+    'investment',
+    'top-up',
+    'transfer',
+    'purchase',
+    'debit-order',
+    'payment',
+  ] as const),
+  ...(['rent', 'cash', 'fee', 'interest-out', 'card-bill', 'loan', 'tax'] as const),
+] satisfies BankMeaning[]
+
+/** What words can mean for money that came in or went out, on an account and on a credit card. */
+const possible: Readonly<Record<Side, ReadonlySet<BankMeaning>>> = {
+  in: new Set([
+    ...([
+      'refund',
+      'card-thanks',
+      'wages',
+      'pension',
+      'benefit',
+      'interest-in',
+      'dividend',
+      'cash-in',
+    ] as const),
+    ...(['top-up', 'own-account', 'savings', 'investment', 'transfer', 'purchase', 'state'] as const),
+  ]),
+  out: new Set([
+    ...([
+      'rent',
+      'cash',
+      'fee',
+      'interest-out',
+      'card-bill',
+      'own-account',
+      'savings',
+      'investment',
+    ] as const),
+    ...(['loan', 'tax', 'purchase', 'debit-order', 'transfer', 'card-maker', 'credit-card'] as const),
+  ]),
+  'card in': new Set([
+    ...(['refund', 'payment', 'card-thanks', 'card-bill', 'debit-order', 'own-account', 'purchase'] as const),
+  ]),
+  'card out': new Set(['cash', 'fee', 'interest-out', 'purchase']),
+}
+
+type Side = 'in' | 'out' | 'card in' | 'card out'
+
+/** What the words of banks in the texts of a row, the telling ones first, and the way of its money say that it is. */
+export function rowMeaning(texts: readonly string[], amount: number, isOnCard = false): RowMeaning | null {
+  const side: Side = `${isOnCard ? 'card ' : ''}${amount > 0 ? 'in' : 'out'}`
+  return meaningFinder(`${side} ${currentRegion().code}`)(texts.join('\n'))
+}
+
+const meaningFinder = answersByText((sideAndRegion) => {
+  const side = sideAndRegion.slice(0, -3) as Side
+  return answersByLine((joined) => {
+    const texts = [...new Set(joined.split('\n'))].filter((text) => text !== '')
+    // People also have files in the language of another country.
+    return meaningOf(texts, side, 'here') ?? meaningOf(texts, side, 'anywhere')
+  }, 20_000)
+}, 4)
+
+/** They only say how money moved. Any other word says more. */
+const ways: ReadonlySet<BankMeaning> = new Set(['transfer', 'purchase', 'debit-order', 'tax', 'loan'])
+const paying: ReadonlySet<BankMeaning> = new Set(['payment', 'debit-order', 'transfer'])
+const cards: ReadonlySet<BankMeaning> = new Set(['card-maker', 'credit-card', 'card-bill'])
+/** What one also pays to the maker of a card. */
+const otherDebts: ReadonlySet<BankMeaning> = new Set(['fee', 'loan', 'interest-out', 'savings'])
+
+function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhere'): RowMeaning | null {
+  const said = new Set<BankMeaning>()
+  let [best, most]: [BankMeaning | null, number] = [null, Number.NEGATIVE_INFINITY]
+  let buysWithCard = false
+  for (const text of texts) {
+    const found = bankWordsIn(text, reach).filter(({ to }) => !noMoney.test(text.slice(to, to + 9)))
+    if (found.length === 0) continue
+    const all = tokensOf(text).filter((token) => !/\d/.test(token.text)).length
+    for (const word of found) {
+      // A shop behind the words for a card is paid with it; before them, it makes the card.
+      buysWithCard ||= word.meaning === 'shop' && said.has('card-bill')
+      said.add(word.meaning)
+      const weight = weightOf(word, all)
+      if (possible[side].has(word.meaning) && weight > most) [best, most] = [word.meaning, weight]
+    }
+  }
+  const says = (some: ReadonlySet<BankMeaning>) => !said.isDisjointFrom(some)
+  if (side === 'out' && says(cards) && (best === null || ways.has(best) || cards.has(best))) {
+    if (says(otherDebts)) return said.has('fee') ? 'fee' : 'loan'
+    if (buysWithCard || said.has('purchase')) return 'purchase'
+    // Whoever makes cards is paid for nothing else.
+    if ((best && cards.has(best)) || says(paying)) return 'card-bill'
+  }
+  if (side === 'out' && said.has('card-network') && said.has('settlement')) return 'card-bill'
+  if (best === null || cards.has(best)) return null
+  if (best === 'cash' && said.has('fee')) return 'fee'
+  // Nobody earns money on a credit card.
+  if (side === 'card in') return said.has('refund') || best === 'purchase' ? 'refund' : 'card-thanks'
+  if (side === 'in' && (best === 'purchase' || (best === 'card-thanks' && said.has('refund'))))
+    return 'refund'
+  if (best === 'card-thanks' && texts.some(isFriends)) return 'transfer'
+  return best === 'state' ? 'benefit' : (best as RowMeaning)
+}
+
+/** A friend gives thanks too, and then a name stands before them or in another text. */
+function isFriends(text: string): boolean {
+  const thanks = bankWordsIn(text, 'anywhere').find(({ meaning }) => meaning === 'card-thanks')
+  return !namesNobody(text.slice(0, thanks?.from))
+}
+
+/** Some banks print each fee, also where there was none. */
+const noMoney = /^\W{0,3}0[.,]00(?!\d)/
+
+/** A cell that is wholly the bank's own says more than a word within a longer one, which can be part of a name. */
+function weightOf({ meaning, letters, words }: BankWord, all: number): number {
+  return letters + (words >= all ? 100 : 0) - (ways.has(meaning) ? 200 : 0)
+}

@@ -1,0 +1,79 @@
+import { answersByText } from '../budget/names/answers-by-text.ts'
+import {
+  type BankMeaning,
+  bankPhrases,
+  bankWordsIn,
+  type Token,
+  tokensOf,
+} from '../budget/names/bank-words.ts'
+import { merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { namesNobody } from '../budget/names/name-pieces.ts'
+import { type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
+import { foldWord } from '../categories/word-folding.ts'
+import type { ImportRow } from './import-records.ts'
+
+/** What the rows of a file are: no more can come back from a shop than was paid there, and then no word need tell it. */
+export function readMeanings(
+  rows: readonly ImportRow[],
+  cardAccounts: ReadonlySet<string>,
+): ReadonlyMap<ImportRow, RowMeaning | null> {
+  const dearest = new Map<string, number>()
+  const keyOf = ({ name, merchant, entity }: ImportRow) => merchantIdentity(name, merchant, entity).key ?? ''
+  for (const row of rows) {
+    if (row.amount > 0) continue
+    for (const key of [keyOf(row), row.account])
+      dearest.set(key, Math.max(dearest.get(key) ?? 0, -row.amount))
+  }
+  return new Map(rows.map((row) => [row, meaningOf(row)]))
+
+  function meaningOf(row: ImportRow): RowMeaning | null {
+    const isOnCard = cardAccounts.has(row.account)
+    const meaning = meaningOfRow(row, isOnCard)
+    // Where a transfer names nobody, it is between the person's own accounts.
+    if (meaning === 'transfer' && [row.merchant, row.name, ...(row.texts ?? [])].every(namesNobody))
+      return 'own-account'
+    // What comes in on a card and is no payment was spent there before.
+    const most = dearest.get(isOnCard ? row.account : keyOf(row)) ?? 0
+    return row.amount > 0 && meaning === null && row.amount <= most ? 'refund' : meaning
+  }
+}
+
+/** What tells what a row is. */
+export type PaymentRow = Pick<ImportRow, 'name' | 'merchant' | 'amount' | 'rawType' | 'rawCategory' | 'texts'>
+
+/** What the words of a row say that it is. */
+export function meaningOfRow(row: PaymentRow, isOnCard: boolean): RowMeaning | null {
+  const { merchant, name, rawType, rawCategory, texts = [], amount } = row
+  return rowMeaning([rawType, rawCategory, ...texts, merchant, name], amount, isOnCard)
+}
+
+const waysOfPaying = new Set<BankMeaning>([
+  'purchase',
+  'debit-order',
+  'transfer',
+  'payment',
+  'card-network',
+  'credit-card',
+])
+
+/** Whether a label says nothing but how money moved, or only its direction. */
+export const saysOnlyWays = answersByText((label: string) => {
+  if (sidesOfTable().has(foldWord(label.replace(/\d+/g, ' ')))) return true
+  const words = bankWordsIn(label, 'anywhere').filter(({ meaning }) => waysOfPaying.has(meaning))
+  const isWay = ({ text, from, to }: Token) =>
+    /^\d+$/.test(text) || words.some((word) => word.from <= from && word.to >= to)
+  return tokensOf(label).every(isWay)
+})
+
+let sides: ReadonlySet<string> | undefined
+
+/** What heads the columns of money out and in. Some banks write it beside each row. */
+function sidesOfTable(): ReadonlySet<string> {
+  sides ??= new Set(['h-debit', 'h-credit'].flatMap(bankPhrases).map(foldWord))
+  return sides
+}
+
+/** Whether money that came in was spent before, as the row says itself. */
+export function isRefund(row: PaymentRow): boolean {
+  return row.amount > 0 && meaningOfRow(row, false) === 'refund'
+}
