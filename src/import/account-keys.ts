@@ -61,7 +61,7 @@ export function areApart(key: string, other: string): boolean | null {
   if (![key, other].every(isKeyOfRows)) return null
   if (!areCalledAlike(key, other)) return true
   // The columns of a statement are our own.
-  const isStatement = (each: string) => each.endsWith(beforeColumns + statementHeader)
+  const isStatement = (each: string) => each.includes(beforeColumns + statementHeader)
   return [key, other].some(isStatement) ? null : haveOtherColumns(key, other)
 }
 

@@ -11,14 +11,14 @@ import type { TableAnalysis } from './table/table-records.ts'
  */
 export function countNewRows(
   rows: readonly ImportRow[],
-  { account, holders, inOtherWords, synced, ofOthers }: PlacedRows,
+  { account, holders, inOtherWords, synced, ofOthers, moved }: PlacedRows,
   { format }: TableAnalysis,
 ): Pick<CsvAnalysis, 'newRows' | 'hiddenRows'> {
   const landing = rows.map((row) => {
     const holder = holders.get(row)
     return holder === undefined ? row : { ...row, account: holder }
   })
-  const stored = storedRows(rows, format, account)
+  const stored = storedRows(rows, format, account, moved)
   const earlierPurchase = earlierPurchases(landing)
   const fingerprintOf = fingerprintCounter()
   let hiddenRows = 0

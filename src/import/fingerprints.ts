@@ -23,6 +23,11 @@ export function withoutAccount(fingerprint: string, account: string): string {
   return withAccount(fingerprint, account, '')
 }
 
+/** The fingerprint that `withoutAccount` made shorter. */
+export function fingerprintOfKey(key: string, account: string): string {
+  return key.replace(/(?:#\d+)?$/, (number) => `|${account.toLowerCase()}${number}`)
+}
+
 /** The fingerprint that a row has once its account is called otherwise. */
 export function underNewName(fingerprint: string, account: string, newName: string): string {
   return withAccount(fingerprint, account, `|${newName.toLowerCase()}`)

@@ -1,3 +1,4 @@
+import { addDays } from '../bridge/days.ts'
 import { nameAsGiven, readGivenNames } from '../budget/ledger/given-names.ts'
 import { keyOfRows } from './account-keys.ts'
 import type { BankTable } from './bank-table.ts'
@@ -9,6 +10,7 @@ import type { FeedOverlap, ImportOptions, ImportRow } from './import-records.ts'
 import { rowsOfSameAccount } from './known-accounts.ts'
 import { placesOfLastFiles } from './last-files.ts'
 import { meetAccounts } from './met-accounts.ts'
+import { daysMoved, findMovedRows, type MovedRow } from './moved-rows.ts'
 import { isNameless, splitAccountCurrency } from './split-accounts.ts'
 import { nameAsStored, type RowFromFile, rowsFromFiles } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
@@ -29,6 +31,8 @@ export type PlacedRows = {
   overlap: FeedOverlap | null
   /** The ids of rows of the ledger that are none of the file's, however equal. */
   ofOthers: ReadonlySet<number>
+  /** Rows of the ledger that the file has on other days. */
+  moved: readonly MovedRow[]
 }
 
 type PlacedPart = NamedPart &
@@ -56,7 +60,7 @@ export function placeRows(
   chosen?: Chosen,
 ): PlacedRows {
   const { analysis } = bankTable
-  const fromFiles = rowsFromFiles(tableRows.usable)
+  const { fromFiles, moved } = rowsOfLedger(bankTable, tableRows)
   if (analysis.format !== 'orvel') nameAsStored(tableRows.usable, fromFiles)
   const rows = tableRows.usable.map(({ row }) => row)
   const place = (part: NamedPart) => placePart(part, fromFiles, analysis.currencySplit, options, chosen)
@@ -81,7 +85,23 @@ export function placeRows(
     synced: synced?.matched ?? new Set(),
     overlap: synced?.overlap ?? overlapOf(parts),
     ofOthers: new Set(ofOthers.map(({ id }) => id)),
+    moved,
   }
+}
+
+/** What earlier files brought on the days of this one, those rows among them that it puts on another day. */
+function rowsOfLedger(
+  bankTable: BankTable,
+  { usable }: TableRows,
+): { fromFiles: RowFromFile[]; moved: MovedRow[] } {
+  const days = dateRangeOf(usable.map(({ row }) => row.date))
+  if (days === null) return { fromFiles: [], moved: [] }
+  const reach = daysMoved(bankTable.analysis)
+  const around = rowsFromFiles({ first: addDays(days.first, -reach), last: addDays(days.last, reach) })
+  const moved = findMovedRows(usable, around, bankTable)
+  const places = new Map(moved.map((row) => [row.id, row]))
+  const fromFiles = around.map((row) => places.get(row.id) ?? row)
+  return { fromFiles: fromFiles.filter(({ date }) => days.first <= date && date <= days.last), moved }
 }
 
 // Each is held against the ledger by itself. More names than a person has accounts are those of payees.

@@ -1,5 +1,5 @@
 import { bankFileExtensions } from '../bridge/file-extensions.ts'
-import { monthNumber } from './table/cell-dates.ts'
+import { monthNamed } from '../budget/names/month-names.ts'
 
 /**
  * The name of a file without what changes from one download to the next: its ending, the number of the copy, days,
@@ -71,7 +71,7 @@ const loneYear = new RegExp(`(?<![\\p{L}\\d])${year}(?![\\p{L}\\d])`, 'gu')
 
 /** Other languages have short names of months that are words as well, as "pro" and "set": a number stands behind them. */
 function isMonth(word: string, rest: string): boolean {
-  if (monthNumber(word) === null) return false
+  if (monthNamed(word) === null) return false
   return word.length > 3 || englishMonth.test(word) || /^[-_. ']*\d/.test(rest)
 }
 

@@ -5,11 +5,13 @@ import { dateRangeOf } from './date-range.ts'
 import {
   type FingerprintedRow,
   fingerprintCounter,
+  fingerprintOfKey,
   presentFingerprint,
   withoutAccount,
 } from './fingerprints.ts'
 import { addFormulaGuard, stripFormulaGuard } from './formula-guard.ts'
 import type { CheckedRow, DateRange } from './import-records.ts'
+import type { MovedRow } from './moved-rows.ts'
 import { holdsOnlySample } from './sample-removal.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -18,12 +20,13 @@ export type StoredRow = Pick<TransactionRow, 'id' | 'account' | 'needs_review' |
 
 /**
  * The rows that the ledger has on the days of a file, by their fingerprints. `account` is the one for rows of the file
- * that name none.
+ * that name none, `moved` are rows that the file will put on other days.
  */
 export function storedRows(
   fileRows: readonly FingerprintedRow[],
   format: ExportFormat,
   account: string,
+  moved: readonly MovedRow[] = [],
 ): Map<string, StoredRow> {
   const days = dateRangeOf(fileRows.map(({ date }) => date))
   if (days === null) return new Map()
@@ -36,6 +39,8 @@ export function storedRows(
     .all(days.first, `${days.last}}`)
   const present = presentFingerprint()
   const stored = new Map<string, StoredRow>(rows.map((row) => [present(row.fingerprint), row]))
+  for (const row of moved) stored.delete(fingerprintOfKey(row.oldKey, row.account))
+  for (const row of moved) stored.set(fingerprintOfKey(row.key, row.account), row)
   if (format === 'orvel') addRowsByValues(stored, days, account)
   return stored
 }
@@ -43,17 +48,16 @@ export function storedRows(
 /** A row that a file brought, with the name that it had there, known by its fingerprint without the account. */
 export type RowFromFile = Pick<
   TransactionRow,
-  'id' | 'date' | 'name' | 'amount' | 'account' | 'pending' | 'merchant_raw'
+  'id' | 'date' | 'name' | 'amount' | 'account' | 'pending' | 'needs_review' | 'is_deleted' | 'merchant_raw'
 > & { key: string }
 
-/** What earlier files brought on the days of this one. The sample counts for none: it makes room for the first file. */
-export function rowsFromFiles(fileRows: readonly CheckedRow[]): RowFromFile[] {
-  const days = dateRangeOf(fileRows.map(({ row }) => row.date))
+/** What earlier files brought between some days. The sample counts for none: it makes room for the first file. */
+export function rowsFromFiles(days: DateRange | null): RowFromFile[] {
   if (days === null || holdsOnlySample()) return []
   const present = presentFingerprint()
   return ledgerDb()
     .prepare<[string, string], Omit<RowFromFile, 'key' | 'name'> & { fingerprint: string }>(
-      `SELECT id, date, amount, account, pending, merchant_raw, fingerprint FROM transactions
+      `SELECT id, date, amount, account, pending, needs_review, is_deleted, merchant_raw, fingerprint FROM transactions
        WHERE date BETWEEN ? AND ? AND source = 'csv' AND fingerprint IS NOT NULL
          AND account IN (SELECT account FROM transactions WHERE is_deleted = 0)`,
     )

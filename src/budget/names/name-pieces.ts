@@ -9,7 +9,7 @@ import {
   tokensOf,
 } from './bank-words.ts'
 import { genericWords } from './merchant-key-words.ts'
-import { bankMonthNames } from './month-names.ts'
+import { isWeekday, monthNamed } from './month-names.ts'
 
 /** A run of words in a line that are not the bank's own. */
 export type NamePiece = {
@@ -181,11 +181,10 @@ function namesSomebody(name: readonly Token[]): boolean {
   )
 }
 
-const months = new Set(bankMonthNames.flatMap((names) => names.trim().split(/\s+/)))
-
-function isNumberOrMonth(token: string): boolean {
-  return /^\p{N}+$/u.test(token) || (token.length > 2 && months.has(token))
-}
+const isNumberOrMonth = answersByText(
+  (token) =>
+    /^\p{N}+$/u.test(token) || (token.length > 2 && (monthNamed(token) !== null || isWeekday(token))),
+)
 
 /** Whether a text names nobody: all its words are the bank's, or numbers and months. */
 export const namesNobody = answersByText((text: string): boolean => {

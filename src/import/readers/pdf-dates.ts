@@ -1,4 +1,9 @@
-/** The names of the months, in the languages of the statements. */
+import { monthNamed } from '../../budget/names/month-names.ts'
+
+/**
+ * The names of months that stand without a year, in the languages of most statements: in others, "12 Pro" or "5 Led" is no
+ * day.
+ */
 const pdfMonthNames: readonly string[] = [
   'jan january januar janvier janv januari gennaio gen enero ene janeiro jän jänner tammikuu stycznia styczeń sty января январь янв',
   'feb february februar février fevrier févr februari febbraio febrero fevereiro fev helmikuu lutego luty lut февраля февраль фев',
@@ -14,11 +19,13 @@ const pdfMonthNames: readonly string[] = [
   'dec december dezember décembre decembre dicembre diciembre dezembro dez dic déc desember des joulukuu grudnia grudzień gru декабря декабрь дек',
 ]
 
-const monthByName = new Map(
-  pdfMonthNames.flatMap((names, index) => names.split(' ').map((name) => [name, index + 1] as const)),
-)
 /** A pattern for the name of any month. */
-export const monthWord = `(?:${[...monthByName.keys()].sort((a, b) => b.length - a.length).join('|')})(?!\\p{L})`
+export const monthWord = `(?:${pdfMonthNames
+  .flatMap((names) => names.split(' '))
+  .sort((a, b) => b.length - a.length)
+  .join('|')})(?!\\p{L})`
+/** Beside a year, a month of any language. Which words are months shows when the date is read. */
+const anyMonth = String.raw`\p{L}[\p{L}\p{M}]{1,14}(?:\.\p{L}\.?)?(?![\p{L}\p{M}])`
 
 /** A date as a statement writes it, with the year it may leave out. */
 type WrittenDate = { year: number | null; month: number; day: number }
@@ -38,17 +45,19 @@ const century = '(?:19|20|25)'
 const namedDay = String.raw`(?<day>\d{1,2})(?:\.|st|nd|rd|th|er)?`
 
 // The forms of a date. Their groups name its parts; `first` and `second` are day and month in either order.
-const fullDate = [
-  String.raw`(?<year>\d{4})(?<mark>[-/.])(?<month>\d{1,2})\k<mark>(?<day>\d{1,2})(?!\d)`,
-  String.raw`(?<year>\d{4})\s?年\s?(?<month>\d{1,2})\s?月\s?(?<day>\d{1,2})\s?日`,
-  String.raw`(?<year>1\d\d)[./](?<month>\d\d)[./](?<day>\d\d)(?!\d)`,
-  String.raw`(?:令和|R)\s?(?<era>\d{1,2})[年./-]\s?(?<month>\d{1,2})[月./-]\s?(?<day>\d{1,2})日?`,
-  String.raw`(?<first>\d{1,2})[./-](?<second>\d{1,2})[./-](?<third>\d{4}|\d{2})(?!\d|[.,]\d)`,
-  String.raw`${namedDay}\s{0,3}(?:de\s)?(?<name>${monthWord})\.?,?\s{1,3}(?:de\s)?(?<year>${century}\d\d)(?!\d)`,
-  String.raw`(?<day>\d{1,2})[/-]?(?<name>${monthWord})\.?[/-]?(?<year>\d{4}|\d{2})(?!\d)`,
-  String.raw`(?<name>${monthWord})\.?\s{1,3}(?<day>\d{1,2})(?:st|nd|rd|th)?,?\s{1,3}(?<year>${century}\d\d)(?!\d)`,
-  String.raw`(?<name>${monthWord})\s{0,3}(?<day>\d{1,2})/(?<year>\d{2})(?!\d)`,
-].join('|')
+const fullDateWith = (month: string) =>
+  [
+    String.raw`(?<year>\d{4})(?<mark>[-/.])(?<month>\d{1,2})\k<mark>(?<day>\d{1,2})(?!\d)`,
+    String.raw`(?<year>\d{4})\s?年\s?(?<month>\d{1,2})\s?月\s?(?<day>\d{1,2})\s?日`,
+    String.raw`(?<year>1\d\d)[./](?<month>\d\d)[./](?<day>\d\d)(?!\d)`,
+    String.raw`(?:令和|R)\s?(?<era>\d{1,2})[年./-]\s?(?<month>\d{1,2})[月./-]\s?(?<day>\d{1,2})日?`,
+    String.raw`(?<first>\d{1,2})[./-](?<second>\d{1,2})[./-](?<third>\d{4}|\d{2})(?!\d|[.,]\d)`,
+    String.raw`${namedDay}\s{0,3}(?:de\s)?(?<name>${month})\.?,?\s{1,3}(?:de\s)?(?<year>${century}\d\d)(?!\d)`,
+    String.raw`(?<day>\d{1,2})[/-]?(?<name>${month})\.?[/-]?(?<year>\d{4}|\d{2})(?!\d)`,
+    String.raw`(?<name>${month})\.?\s{1,3}(?<day>\d{1,2})(?:st|nd|rd|th)?,?\s{1,3}(?<year>${century}\d\d)(?!\d)`,
+    String.raw`(?<name>${month})\s{0,3}(?<day>\d{1,2})/(?<year>\d{2})(?!\d)`,
+  ].join('|')
+const fullDate = fullDateWith(anyMonth)
 const pointedDay = String.raw`(?<first>\d{1,2})\.(?<second>\d{1,2})\.(?!\d)`
 const shortYearDate = String.raw`${namedDay}[ -](?<name>${monthWord})\.?[ -]'?(?<year>\d{2})(?!\d)`
 const bareDay = String.raw`(?<first>[0-3]\d)[.-](?<second>[0-3]\d)`
@@ -60,7 +69,7 @@ const otherDays = [
 ].join('|')
 
 /** A date anywhere in a text. */
-export const dateToken = `(?:(?<![\\p{L}\\p{N}])(?:${fullDate}|${pointedDay}))`
+export const dateToken = `(?:(?<![\\p{L}\\p{N}])(?:${fullDateWith(monthWord)}|${pointedDay}))`
 
 /** A day whose year is left out. Its groups are those of the forms above. */
 export const dayWithoutYear = [pointedDay, bareDay, otherDays].join('|')
@@ -118,7 +127,7 @@ export function parseStatementDate(text: string, style: DateStyle): WrittenDate 
   const { year, era, month, name, day, first, second, third } = found
   // The present era of Japan began in 2019.
   if (era) return dateOf(String(2018 + Number(era)), month, day)
-  if (name) return dateOf(year, monthByName.get(name.toLowerCase())!, day)
+  if (name) return dateOf(year, monthNamed(name) ?? 0, day)
   if (!first) return dateOf(year, month, day)
   if (style.yearFirst && third?.length === 2 && first.length === 2) return dateOf(first, second, third)
   const dayFirst = written.includes('.') || isDayFirst(first, second, style)

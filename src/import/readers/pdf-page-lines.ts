@@ -1,4 +1,5 @@
-import { amountCompanion } from './pdf-amounts.ts'
+import { isWeekday } from '../../budget/names/month-names.ts'
+import { amountCompanion, isPdfAmount } from './pdf-amounts.ts'
 import { takeLeadingDates } from './pdf-dates.ts'
 import type { TextItem } from './pdf-text-items.ts'
 
@@ -81,42 +82,65 @@ export function lineText(
   return text.trimEnd()
 }
 
-/** Puts a date together that a narrow column broke: "04-Mar-" above "2024". */
+/** Puts a date together that a narrow column broke: "04-Mar-" above "2024", or "Mon" above "04 Mar". */
 export function joinBrokenDates(lines: readonly TextLine[]): TextLine[] {
   const whole = lines.map(({ y, items }) => ({ y, items: [...items] }))
-  whole.forEach(({ items }, index) => {
-    const below = whole.slice(index + 1, index + 3)
+  whole.forEach((line, index) => {
+    const below = whole.slice(index + 1, index + 1 + mostLinesOfDate)
     // Only a number or a reference stands before the dates.
-    items.slice(0, 3).forEach((start, place) => {
+    for (const start of line.items.slice(0, 3)) {
       const date = brokenDate(start, below)
-      if (!date) return
-      items[place] = { ...start, str: date.text }
-      for (const line of below) line.items = line.items.filter((item) => !date.pieces.includes(item))
-    })
+      if (!date) continue
+      for (const each of [line, ...below])
+        each.items = each.items.filter((item) => !date.pieces.includes(item))
+      // Beside a date of two lines, the rest of its row can stand at their middle.
+      const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isPdfAmount(str))
+      const between = below.filter(({ y }) => y > date.pieces.at(-1)!.y)
+      const row = hasAmount(line) ? undefined : between.find(hasAmount)
+      const place = (row ?? line).items.findLastIndex(({ x }) => x < start.x) + 1
+      ;(row ?? line).items.splice(place, 0, { ...start, str: date.text })
+    }
   })
   return whole.filter(({ items }) => items.length)
 }
 
+// Two below the first, with the rest of the row between them.
+const mostLinesOfDate = 4
+
 const pieceOfDate = /^\s*(?:\d{1,4}|\p{L}{3,9}\.?|\d\d:\d\d(?::\d\d)?)\s*$/u
 
-/** The longest date that a text gives with those right below it. */
+/** The longest date that a text gives with those right below it, and the pieces that it is made of. */
 function brokenDate(
   start: TextItem,
   below: readonly TextLine[],
 ): { text: string; pieces: TextItem[] } | null {
-  let text = start.str.trim()
-  if (text.length > 11) return null
-  let found: { text: string; pieces: TextItem[] } | null = null
-  const pieces: TextItem[] = []
+  if (start.str.trim().length > 11) return null
+  const pieces = [start]
   for (const { items } of below) {
     const piece = items.find(({ x }) => Math.abs(x - start.x) < 1)
-    if (!piece || !pieceOfDate.test(piece.str)) break
+    if (!piece) continue
+    if (pieces.at(-1)!.y - piece.y > 1.7 * sizeOf(piece)) break
     pieces.push(piece)
-    text += `${/[-/.]$/.test(text) ? '' : ' '}${piece.str.trim()}`
-    const { dates, rest } = takeLeadingDates(text)
-    if (dates.length === 1 && !rest) found = { text, pieces: [...pieces] }
   }
-  return found
+  for (let count = pieces.length; count > 1; count--) {
+    const [first, ...others] = pieces.slice(0, count)
+    const areWeekdays = [first, ...others].map(({ str }) => isWeekday(str.trim()))
+    const text = others.every(({ str }) => pieceOfDate.test(str)) ? joinedDate([first, ...others]) : null
+    // The day of the week tells nothing more.
+    const hasOne = areWeekdays.filter(Boolean).length === 1
+    const bare = hasOne ? joinedDate([first, ...others].filter((_, at) => !areWeekdays[at])) : null
+    if (text ?? bare) return { text: (text ?? bare)!, pieces: pieces.slice(0, count) }
+  }
+  return null
+}
+
+function joinedDate(pieces: readonly TextItem[]): string | null {
+  const text = pieces.reduce(
+    (all, { str }) => all + (all === '' || /[-/.]$/.test(all) ? '' : ' ') + str.trim(),
+    '',
+  )
+  const { dates, rest } = takeLeadingDates(text)
+  return dates.length === 1 && !rest ? text : null
 }
 
 /** Parts the lines of two equal tables that stand side by side, as lists of cheques do. */

@@ -20,8 +20,14 @@ export type StatementTime = {
 export function resolveRowDate(written: string, time: StatementTime): string | null {
   const date = parseStatementDate(written, time.style)
   if (!date) return null
-  const { month, day } = date
-  if (date.year !== null) return calendarDate(date.year, month, day)
+  return date.year === null ? dayInTime(date, time) : calendarDate(date.year, date.month, date.day)
+}
+
+/** The day that a month and a day without a year mean in a statement; null when there is none. */
+export function dayInTime(
+  { month, day }: { month: number; day: number },
+  time: StatementTime,
+): string | null {
   const daysIn = (years: number[]) => years.flatMap((year) => calendarDate(year, month, day) ?? [])
 
   if (time.period) {

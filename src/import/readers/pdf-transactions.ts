@@ -122,5 +122,5 @@ function isProse(text: string): boolean {
 /** A second date may stand below the first: it is no part of the name. */
 function withoutDate({ text }: Line): string {
   const { dates, rest } = takeLeadingDates(text)
-  return dates.length && !/\p{L}/u.test(dates[0]) ? rest : text
+  return dates.length && /^\P{L}+$|\d{4}$/u.test(dates[0]) ? rest : text
 }

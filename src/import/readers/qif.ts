@@ -102,13 +102,20 @@ function isEntry({ fields, closed }: QifRecord): boolean {
 }
 
 /** Without payee and memo, an entry still has its address, its category or its number. */
-function textsOf({ fields, first }: QifRecord, account: string): { description: string; merchant: string } {
+function textsOf(
+  { fields, first }: QifRecord,
+  account: string,
+): Omit<StatementRow, 'date' | 'amount' | 'account' | 'sourceRef'> {
   const text = (code: string) => fields.get(code)?.trim() ?? ''
   const { description, merchant } = paymentTexts(text('P'), text('M'))
+  const notes = description.includes(text('M')) ? '' : text('M')
   const told = description || text('A')
   const category = text('L')
   if (!category.startsWith('[')) {
-    return { description: told || category || text('N').replace(/^(?=\d+$)/, 'Check '), merchant }
+    const description = told || category || text('N').replace(/^(?=\d+$)/, 'Check ')
+    // Of an entry in parts this is the category of the first. Behind it may stand what the person calls a class.
+    const isInParts = text('$') !== '' && text('$') !== text('T')
+    return { description, merchant, category: isInParts ? '' : category.split('/')[0], notes }
   }
 
   // Only the category tells that the money went to another account: "[Savings]". The first entry of an account may be
@@ -116,5 +123,6 @@ function textsOf({ fields, first }: QifRecord, account: string): { description: 
   const isOpening =
     first && (account ? category.startsWith(`[${account}]`) : /balance|saldo|solde/i.test(told))
   const isTold = told !== '' && (isOpening || /transfer/i.test(told))
-  return { description: isTold ? told : [told, `Transfer ${category}`].filter(Boolean).join(', '), merchant }
+  const moved = [told, `Transfer ${category}`].filter(Boolean).join(', ')
+  return { description: isTold ? told : moved, merchant, notes }
 }

@@ -13,10 +13,15 @@ export type StatementRow = {
   account: string
   /** The bank's own name for the transaction. */
   sourceRef: string
+  /** What the person filed it under in another money program, and wrote beside it. */
+  category?: string
+  notes?: string
 }
 
 /** The first line of the table that every statement reader writes. */
 export const statementHeader = 'Date,Description,Merchant,Amount,Account,Source Ref'
+/** The same where a person has gone through the rows before. */
+export const filedStatementHeader = `${statementHeader},Category,Notes`
 
 /**
  * The table of a statement, its texts brought onto one line. A reference that stands on several rows names none of
@@ -39,6 +44,7 @@ export function statementCsv(rows: readonly StatementRow[]): string {
 
 /** The table of a statement whose texts and references stay as the file writes them. */
 export function writtenRowsCsv(rows: readonly StatementRow[]): string {
+  const areFiled = rows.some((row) => row.category || row.notes)
   const lines = rows.map((row) =>
     [
       row.date,
@@ -48,11 +54,12 @@ export function writtenRowsCsv(rows: readonly StatementRow[]): string {
       row.amount,
       row.account,
       row.sourceRef,
+      ...(areFiled ? [row.category ?? '', row.notes ?? ''] : []),
     ]
       .map(csvCell)
       .join(','),
   )
-  return [statementHeader, ...lines, ''].join('\n')
+  return [areFiled ? filedStatementHeader : statementHeader, ...lines, ''].join('\n')
 }
 
 /** One field of a row, its text kept as it is. */

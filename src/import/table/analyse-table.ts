@@ -48,7 +48,16 @@ export function analyseTable(
     bookedCurrency(headers, rows, mapping, null) ?? accountCurrencyFromHeaders(headers, rows, mapping, null)
   const proved = isOwnTable(headers.join(',')) ? '.' : provedDecimalMark(headers, rows, mapping)
   const decimal = proved ?? likelyDecimalMark(rows, mapping, currency)
-  const dates = dateOrder(headers, rows, mapping.date, headerless, proved, currency, options.lastDayFirst)
+  const dates = dateOrder(
+    headers,
+    rows,
+    mapping.date,
+    headerless,
+    heading,
+    proved,
+    currency,
+    options.lastDayFirst,
+  )
 
   const flag = signFlag(headers, rows, mapping, decimal)
   const moved = movedRows(headers, isOwnExport ? [] : rows, mapping, flag)

@@ -1,7 +1,8 @@
 import { calendarDate, writesMonthFirst } from '../../bridge/days.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
-import { bankMonthNames, croatianMonths } from '../../budget/names/month-names.ts'
+import { isWeekday, monthNamed } from '../../budget/names/month-names.ts'
 import { foldText, narrowText } from './fold-text.ts'
+import { islamicDate } from './islamic-dates.ts'
 import { answersByReading, olderReadingMode } from './older-reading.ts'
 import type { DateOrder } from './table-records.ts'
 
@@ -15,15 +16,15 @@ export function isDateLike(cell: string): boolean {
 
 // Tells most texts from dates at once: a date begins with a number, with "R6." or with the name of a month or a day.
 const mayBeDate =
-  /^\s*(?:\p{N}|(?:[RHSrhs]|令和|平成|昭和) ?[\p{N}元]|(?:\p{L}{3,9}\.?,? )?\p{L}{3,12}\.?,?[\s/-]{1,3}\d{1,2}\D)/u
+  /^\s*(?:\p{N}|(?:[RHSrhs]|令和|平成|昭和|民國|民国) ?[\p{N}元]|(?:[\p{L}\p{M}]{2,14}\.?,? )?[\p{L}\p{M}]{2,14}\.?,?[\s/-]{1,3}\d{1,2}\D)/u
 
 const holdsDate = answersByReading((cell) => {
   const text = cell.trim()
-  if (text.length > longestDate || /^\d{4}-\d{1,2}-\d{1,2}[^\sT.\d]/.test(text)) return false
+  if (text.length > longestDate || /^\d{4}-\d{1,2}-\d{1,2}(?!-\d\d\.\d\d)[^\sT.\d]/.test(text)) return false
   const date = readDate(text, false) ?? readDate(text, true)
   if (date === null || !isUsualYear(Number(date.slice(0, 4)))) return false
-  // A long name of a month is no reason to take "5 septiembre 2024" for a text.
-  return (text.match(/\p{L}/gu)?.length ?? 0) <= 9 || writtenDate(withoutTail(text)) !== null
+  // Of what follows such a date, only its beginning was read.
+  return !leadingIsoDate.test(text) || (text.match(/\p{L}/gu)?.length ?? 0) <= 9
 })
 
 /** The day that a cell names, YYYY-MM-DD. `dayFirst` settles 03/05/2024. */
@@ -37,16 +38,27 @@ const parseMonthFirst = answersByReading((cell) => readDate(cell, false))
 function readDate(cell: string, dayFirst: boolean): string | null {
   const text = cell.trim()
   const iso = leadingIsoDate.exec(text)
-  if (iso) return makeIsoDate(Number(iso[1]), Number(iso[2]), Number(iso[3]))
+  if (iso) return dateOf(iso[1], iso[2], iso[3])
   if (text.length > longestDate || !mayBeDate.test(text)) return null
 
   const date = withoutTail(text)
+  const day = wholeDate(date, dayFirst)
+  if (day) return day
+  // In "mar 5, 2026" the first word is the month, in "mar 05/03/2026" the day of the week.
+  const [found, first, last] = besideDate.exec(date) ?? []
+  const rest = found ? wholeDate(date.replace(found, ''), dayFirst) : null
+  return rest && isWeekday(first ?? last) ? rest : null
+}
+
+const besideDate = /^([\p{L}\p{M}]{2,14})[.,]{0,2} |,? ([\p{L}\p{M}]{2,14})\.?$/u
+
+function wholeDate(text: string, dayFirst: boolean): string | null {
   for (const [shape, read] of numericDates) {
-    const parts = shape.exec(date)
+    const parts = shape.exec(text)
     // A shape that fits decides, also when there is no such day.
     if (parts) return read(parts.slice(1), dayFirst)
   }
-  return writtenDate(date)
+  return writtenDate(text)
 }
 
 const leadingIsoDate = /^(\d{4})-(\d{1,2})-(\d{1,2})(?!\d)/
@@ -54,11 +66,15 @@ const dottedDate = /^(\d{1,2})\.(\d{1,2})\.(\d{2,4})$/
 const slashedDate = /^(\d{1,2})([/-])(\d{1,2})\2(\d{2,4})$/
 
 const numericDates: [shape: RegExp, read: (parts: string[], dayFirst: boolean) => string | null][] = [
-  [/^(\d{4})([./])(\d{1,2})\2(\d{1,2})$/, ([year, , month, day]) => dateOf(year, month, day)],
+  // Cameras and some cash machines write 2026:07:01.
+  [/^(\d{4})([./:])(\d{1,2})\2(\d{1,2})$/, ([year, , month, day]) => dateOf(year, month, day)],
   [/^((?:19|20)\d\d)(\d\d)(\d\d)$/, ([year, month, day]) => dateOf(year, month, day)],
   [/^(\d{4}) (\d{1,2}) (\d{1,2})$/, ([year, month, day]) => dateOf(year, month, day)],
   // Taiwan counts its years from 1912
-  [/^(1\d\d)([./-])(\d{1,2})\2(\d{1,2})$/, ([year, , month, day]) => dateOf(year, month, day)],
+  [
+    /^(?:民[國国] ?)?(1\d\d)([./年-]) ?(\d{1,2})(?:\2|月) ?(\d{1,2})日?$/,
+    ([year, , month, day]) => dateOf(year, month, day),
+  ],
   [
     /^([RHS]|令和|平成|昭和) ?(\d{1,2}|元)[./年] ?(\d{1,2})[./月] ?(\d{1,2})日?$/i,
     ([era, year, month, day]) =>
@@ -86,8 +102,12 @@ const yearsBeforeEra: Record<string, number> = {
   昭和: 1925,
 }
 
-function dateOf(year: string, month: string, day: string): string | null {
-  return makeIsoDate(fullYear(year), Number(month), Number(day))
+function dateOf(year: string, month: string | number, day: string): string | null {
+  // In Arabia the years count from 622, and are shorter.
+  const islamic = /^1[34]\d\d$/.test(year)
+  return islamic
+    ? islamicDate(Number(year), Number(month), Number(day))
+    : makeIsoDate(fullYear(year), Number(month), Number(day))
 }
 
 function fullYear(year: string): number {
@@ -111,19 +131,23 @@ function isUsualYear(year: number): boolean {
 function withoutTail(text: string): string {
   return withoutTime(narrowText(text))
     .replace(/(?<=\d) as of \S+$/i, '')
-    .replace(/(?<=\d)(?: ?[гр])?\.$|(?<=[\d日]) ?[(（]\p{L}{1,3}[)）]$/u, '')
+    .replace(/(?<=\d)(?: ?[гр])?\.$|(?<=[\d日]) ?(?:[(（]\p{L}{1,3}[)）]|هـ?|م)$/u, '')
     .replace(/(?<=\d)\.\s{1,2}(?=\d)/g, '.')
 }
 
 const timeWords = 'at|um|à|a las|alle(?: ore)?|om|às|kl\\.?|klo|kell|上午|下午|午前|午後|오전|오후'
 
+const timeZones =
+  'UTC|GMT|[PMCE][SD]T|[CEW]ES?T|BST|IST|MSK|SGT|HKT|JST|KST|PHT|ICT|WIB|WITA?|A[EC]?[SD]T|NZ[SD]T|[EWC]AT|SAST|BRT'
+
 const timeOfDay = new RegExp(
   [
-    `(?<=[\\d日일]\\.?(?: [гр]\\.)?)(?:,?\\s{1,3}|T|-)(?:(?:${timeWords})\\s?)?`,
+    // A line break that was lost leaves nothing between the year and the hour
+    `(?:(?<=[\\d日일)]\\.?(?: [гр]\\.)?)(?:,?\\s{1,3}|T|-|,|\\s?[|/•·]\\s?)|(?<=[./-]20\\d\\d))(?:(?:${timeWords})\\s?)?`,
     // Finland, Denmark and Indonesia write points
-    '(?:\\d{1,2}:\\d\\d(?::\\d\\d(?:[.,]\\d{1,9})?)?|(?<=\\s)\\d{1,2}[.h]\\d\\d(?:\\.\\d\\d)?)',
+    '(?:\\d{1,2}:\\d\\d(?::\\d\\d(?:[.,]\\d{1,9})?)?|(?<=\\s|-)\\d{1,2}[.h]\\d\\d(?:\\.\\d\\d(?:\\.\\d{1,9})?)?)',
     '(?:\\s?[ap]\\.?\\s?m\\.?|\\s?[πμ]\\.?μ\\.?| uhr)?',
-    '(?: ?(?:Z|UTC|GMT|[+-]\\d\\d:?\\d\\d))?$',
+    `(?: ?(?:Z|${timeZones}|[+-]\\d\\d:?\\d\\d))?$`,
   ].join(''),
   'iu',
 )
@@ -139,29 +163,28 @@ function writtenDate(text: string): string | null {
   for (const shape of namedDates) {
     const { day, point, month, year } = shape.exec(text)?.groups ?? {}
     const number = month === undefined ? null : readableMonth(month, point === '.')
-    if (number !== null) return makeIsoDate(fullYear(year), number, Number(day))
+    if (number !== null) return dateOf(year, number, day)
   }
   return null
 }
 
 const unitsDate = /^(\d{4})\s?[年년]\s?(\d{1,2})\s?[月월]\s?(\d{1,2})\s?[日일]?$/
 
-const weekday = '(?:(?:mon|tue|wed|thu|fri|sat|sun)[a-z]{0,6}\\.?,? )?'
-const dayOfMonth = '(?<day>\\d{1,2})(?:st|nd|rd|th)?'
-// Thai months have points and marks inside.
-const nameOfMonth = '(?<month>\\p{L}[\\p{L}\\p{M}.׳]{1,14})'
+const dayOfMonth = '(?<day>\\d{1,2})(?:st|nd|rd|th|er|º|\\.º)?'
+// Thai months have points and marks inside, and some Arabic ones are two words.
+const nameOfMonth = '(?<month>\\p{L}[\\p{L}\\p{M}.׳॰]{1,14}(?: \\p{Script=Arabic}{3,9})?)'
 
 const namedDates = [
-  // 5 March 2024, 05-Mar-24, 05MAR2024, 5 de marzo de 2024, 5. ožujka 2024
-  `${weekday}${dayOfMonth}(?<point>\\.?)[\\s/-]{0,3}(?:de |ב)?${nameOfMonth},?[\\s/-]{0,3}(?:de )?(?<year>\\d{4}|\\d\\d)`,
-  // March 5, 2024
-  `${weekday}${nameOfMonth}[\\s/-]{1,3}${dayOfMonth}(?:,|[\\s/-]){1,3}(?<year>\\d{4})`,
+  // 5 March 2024, 05-Mar-24, 5 Mar '24, 05MAR2024, 5 de marzo de 2024, 5. ožujka 2024
+  `${dayOfMonth}(?<point>\\.?)[\\s/-]{0,3}(?:de |of |ב)?${nameOfMonth},?[\\s/-]{0,3}(?:de |del )?['’‘]?(?<year>\\d{4}|\\d\\d)`,
+  // March 5, 2024, Mar-05-24
+  `${nameOfMonth}[\\s/-]{1,3}${dayOfMonth}(?:(?:,|[\\s/-]){1,3}(?<year>\\d{4})|[,\\s]{0,2}['’‘-](?<year>\\d\\d))`,
   // 2024-Mar-05, 2024. március 5, 2024 m. kovo 5 d
   `(?<year>\\d{4})(?:\\.| m\\.)?[\\s/-]${nameOfMonth}[\\s/-]${dayOfMonth}(?: d\\.?)?`,
   // 2024. gada 5. marts
   `(?<year>\\d{4})\\. gada ${dayOfMonth}\\. ${nameOfMonth}`,
   // 05 thg 3, 2024
-  `${dayOfMonth} (?:thg|tháng) (?<month>\\d{1,2}),? (?<year>\\d{4})`,
+  `(?:ngày )?${dayOfMonth} (?:thg|tháng) (?<month>\\d{1,2}),? (?:năm )?(?<year>\\d{4})`,
 ].map((shape) => new RegExp(`^${shape}$`, 'iu'))
 
 const englishMonth = /^(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)/
@@ -169,21 +192,9 @@ const englishMonth = /^(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)/
 function readableMonth(word: string, dayHasPoint: boolean): number | null {
   if (olderReadingMode() && !englishMonth.test(foldText(word))) return null
   if (/^\d/.test(word)) return Number(word)
-  return (dayHasPoint ? croatianMonths.get(plainMonth(word)) : null) ?? monthNumber(word)
+  // In Croatia a point follows the day, in Poland and Czechia none does.
+  return monthNamed(word, dayHasPoint ? 'hr' : undefined)
 }
-
-/** The number of a month, given by a name that bank files use for it. */
-export function monthNumber(word: string): number | null {
-  return monthsByName.get(plainMonth(word)) ?? null
-}
-
-function plainMonth(word: string): string {
-  return foldText(word).replace(/[.׳]/g, '')
-}
-
-const monthsByName = new Map(
-  bankMonthNames.flatMap((names, index) => names.split(/\s+/).map((name) => [name, index + 1] as const)),
-)
 
 /** The order of day and month in a date column, as far as its cells prove it; else the one of the ledger's country. */
 export function detectDateOrder(cells: readonly string[]): { order: DateOrder; dayFirst: boolean } {

@@ -1,22 +1,25 @@
-import { addDays } from '../../bridge/days.ts'
+import { addDays, daysBetween } from '../../bridge/days.ts'
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion, regionByCode } from '../../budget/money/regions.ts'
 import { todayIso } from '../../budget/money/today.ts'
+import { dateRangeOf } from '../date-range.ts'
 import { detectDateOrder, parseDate } from './cell-dates.ts'
-import { cellAt } from './column-cells.ts'
+import { cellAt, sampleRows } from './column-cells.ts'
 import { dollarDateRegions } from './currency-words.ts'
 import { foldText, headerHolds } from './fold-text.ts'
+import { scoreHeader } from './header-scores.ts'
 
 /**
- * The order of day and month in the date column: as its cells prove it, else as all that is known of the file makes it
- * likely. `decimal` is the mark that its amounts prove, `currency` the one that its columns name, `last` whether the day
- * came first in the last file of the account.
+ * The order of day and month in the date column: as its cells prove it, else as the other dates of the file do, or as all
+ * that is known of it makes it likely. `heading` is what stands above the table, `decimal` the mark that its amounts prove,
+ * `currency` the one that its columns name, `last` whether the day came first in the last file of the account.
  */
 export function dateOrder(
   headers: readonly string[],
   rows: readonly string[][],
   col: number,
   headerless: boolean,
+  heading: string,
   decimal: DecimalMark | null,
   currency: string | null,
   last?: boolean,
@@ -25,6 +28,8 @@ export function dateOrder(
   if (found.order !== 'ambiguous') return found
   const names = headers.map(foldText)
   if (dateOrderExportHeaders.every((name) => names.includes(name))) return { ...found, dayFirst: false }
+  const proof = detectDateOrder(otherDates(headers, rows, col, heading)).order
+  if (proof === 'dmy' || proof === 'mdy') return { ...found, dayFirst: proof === 'dmy' }
   // Nobody who writes the month first writes a decimal comma.
   if (decimal === ',') return { ...found, dayFirst: true }
   const name = names[col] ?? ''
@@ -36,8 +41,27 @@ export function dateOrder(
       : !dollarDateRegions.some((code) => regionByCode(code)?.currency === currency)
   const dayFirst = last ?? (ofCountry || !(headerless || isMonthFirst))
   const days = (first: boolean) => rows.slice(1).flatMap((row) => parseDate(cellAt(row, col), first) ?? [])
-  const isTurned = !areLikely(days(dayFirst)) && areLikely(days(!dayFirst))
+  const [asWritten, turned] = [days(dayFirst), days(!dayFirst)]
+  const isTurned = areLikely(turned) && (!areLikely(asWritten) || isLater(asWritten, turned))
   return { ...found, dayFirst: dayFirst !== isTurned }
+}
+
+// British banks write their own number as 07-13-24.
+const slashedDates = /(?<![\d/-])\d{1,2}(?:\/\d{1,2}\/(?:\d\d)?\d\d|-\d{1,2}-\d{4})(?![\d/-])/g
+
+/** What the other columns for dates and the lines above the table write. */
+function otherDates(
+  headers: readonly string[],
+  rows: readonly string[][],
+  col: number,
+  heading: string,
+): string[] {
+  const sample = sampleRows(rows)
+  const others = [...headers.keys()].filter(
+    (each) => each !== col && scoreHeader(headers[each], 'date') > 500,
+  )
+  const cells = others.flatMap((other) => sample.map((row) => cellAt(row, other)))
+  return [...cells, ...(heading.match(slashedDates) ?? [])]
 }
 
 /** The headers of an export that writes the month first wherever it is made. */
@@ -57,6 +81,14 @@ const dateHeaderWords = [
 
 // Fewer days can be in order by accident.
 const fewDays = 4
+
+/** Whether some days reach into the future and lie no closer together than others that do not. */
+function isLater(days: readonly string[], others: readonly string[]): boolean {
+  const [range, other] = [dateRangeOf(days), dateRangeOf(others)]
+  const today = todayIso()
+  if (!range || !other || range.last <= today || other.last > today) return false
+  return daysBetween(other.first, other.last) <= daysBetween(range.first, range.last)
+}
 
 /** Whether days are those of a statement: none lies far in the future, and they only rise or only fall. */
 function areLikely(days: readonly string[]): boolean {

@@ -1,16 +1,18 @@
-import { calendarDate, writesYearFirst } from '../../bridge/days.ts'
+import { calendarDate, daysBetween, writesYearFirst } from '../../bridge/days.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { todayIso } from '../../budget/money/today.ts'
+import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { isAmount } from './cell-amounts.ts'
-import { isDateLike } from './cell-dates.ts'
+import { isDateLike, parseDate } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
+import { purchaseAndBooking } from './purchase-day.ts'
 import { mendSpreadsheetDates } from './spreadsheet-dates.ts'
 
 /**
  * Makes the cells of a table, its header first, say what its bank left to the eye or to a spreadsheet: a dash for a minus
- * or for nothing, an apostrophe before texts, a date in three columns, a year of two digits before its month, points in a
- * date with the month first, and a day that stands only beside the first of its transactions.
+ * or for nothing, an apostrophe before texts, a date in three columns, a year of two digits before its month, a date of
+ * digits alone, points in a date with the month first, and a day that stands only beside the first of its transactions.
  */
 export function mendCells(rows: string[][]): void {
   joinDates(rows)
@@ -22,12 +24,39 @@ export function mendCells(rows: string[][]): void {
       blankDashes(rows, sample, col)
       shortenDashes(rows, sample, col)
       dropTextMarks(rows, sample, col)
+      spellPowers(rows, sample, col)
     }
     spellYears(rows, sample, col)
+    partDigits(rows, sample, col)
     slashMonths(rows, sample, col)
     mendSpreadsheetDates(rows, sample, col)
   }
+  fillPurchaseDays(rows)
   carryDays(rows, sample)
+}
+
+/**
+ * Fees have no day of a purchase, and what is paid by instalments has the same one each month: both count on the day on
+ * which they were booked.
+ */
+function fillPurchaseDays(rows: string[][]): void {
+  const [purchase, booking] = purchaseAndBooking(rows[0] ?? [], rows)
+  if (purchase < 0) return
+  // A card can book all that it bills on one day.
+  const longest = new Set(filledCells(rows.slice(1), booking)).size === 1 ? 35 : 20
+  const isLate = answersByText((days) => {
+    const dates = days.split('\n')
+    // Which of the numbers is the month is not known yet.
+    const lengths = [true, false].flatMap((dayFirst) => {
+      const [bought, booked] = dates.map((date) => parseDate(date, dayFirst))
+      return bought && booked ? daysBetween(bought, booked) : []
+    })
+    return lengths.length > 0 && Math.min(...lengths) > longest
+  })
+  for (const row of rows.slice(1)) {
+    const [bought, booked] = [cellAt(row, purchase), cellAt(row, booking)]
+    if (bought === '' || isLate(`${bought}\n${booked}`)) row[purchase] = booked
+  }
 }
 
 const dateParts = [
@@ -84,6 +113,19 @@ function dropTextMarks(rows: string[][], sample: readonly string[][], col: numbe
   }
 }
 
+// With five decimals, as in 1.23457E+11, the digits behind them are lost.
+const wholePower = /^[-+]?\d(?:[.,]\d{1,4})?E\+\d{1,2}$/i
+
+/** A spreadsheet program writes large amounts as 2.5E+08. */
+function spellPowers(rows: string[][], sample: readonly string[][], col: number): void {
+  const cells = filledCells(sample, col)
+  if (!cells.some((cell) => wholePower.test(cell))) return
+  if (!cells.every((cell) => wholePower.test(cell) || isAmount(cell))) return
+  for (const row of rows) {
+    if (wholePower.test(cellAt(row, col))) row[col] = String(Number(cellAt(row, col).replace(',', '.')))
+  }
+}
+
 const shortDate = /^(?=\d{6}(?!\d)|\d\d?[/.-])(\d\d?)([/.-]?)(\d\d?)\2(\d\d?)(?!\d)/
 const oldestYears = 10
 const yearsBeforeReiwa = 2018
@@ -111,6 +153,29 @@ function spellYears(rows: string[][], sample: readonly string[][], col: number):
   for (const row of rows) {
     const [found, year, , month, day] = shortDate.exec(cellAt(row, col)) ?? []
     if (found) row[col] = cellAt(row, col).replace(found, `${before + Number(year)}-${month}-${day}`)
+  }
+}
+
+const digitDates: [shape: RegExp, parted: string][] = [
+  // 20260731235959
+  [/^((?:19|20)\d\d)(\d\d)(\d\d)[0-2]\d[0-5]\d(?:[0-5]\d)?$/, '$1-$2-$3'],
+  // In Taiwan, 1150731
+  [/^(1[0-2]\d)(\d\d)(\d\d)$/, '$1/$2/$3'],
+  // 31072026, and 1072026 where a spreadsheet program dropped the zero
+  [/^(\d{1,2})(\d\d)((?:19|20)\d\d)$/, '$1/$2/$3'],
+  [/^(\d\d)(\d\d)(\d\d)$/, '$1/$2/$3'],
+]
+
+/** Parts the digits of dates such as 31072026. Elsewhere they are a number like any other. */
+function partDigits(rows: string[][], sample: readonly string[][], col: number): void {
+  const cells = filledCells(sample, col)
+  if (!/^\d{6,14}$/.test(cells[0] ?? '') || scoreHeader(rows[0][col] ?? '', 'date') <= 500) return
+  if (cells.every(isDateLike)) return
+  const [shape, parted] =
+    digitDates.find(([each, to]) => cells.every((cell) => isDateLike(cell.replace(each, to)))) ?? []
+  if (!shape || !parted) return
+  for (const row of rows) {
+    if (shape.test(cellAt(row, col))) row[col] = cellAt(row, col).replace(shape, parted)
   }
 }
 

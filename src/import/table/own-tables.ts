@@ -1,4 +1,4 @@
-import { statementHeader } from '../readers/statement-csv.ts'
+import { filedStatementHeader, statementHeader } from '../readers/statement-csv.ts'
 
 /** The first line of the table in which bank sync hands over its rows. */
 export const syncHeader =
@@ -7,7 +7,7 @@ export const syncHeader =
 /** The same with the merchants that the bank's service knows by a key. */
 export const syncEntityHeader = syncHeader.replace('Pending,', 'Pending,Plaid Entity,')
 
-const ownHeaders = new Set([statementHeader, syncHeader, syncEntityHeader])
+const ownHeaders = new Set([statementHeader, filedStatementHeader, syncHeader, syncEntityHeader])
 
 /**
  * Whether a text begins with the header of a table that the application wrote itself. Such a table has commas, its

@@ -3,16 +3,11 @@ import { isCardSection } from './card-names.ts'
 import { isDateLike } from './cell-dates.ts'
 import { countWhere } from './column-cells.ts'
 import { countWidths, guessDelimiter, modalRowWidth } from './delimiter.ts'
-import {
-  findHeaderRow,
-  headerRowIndex,
-  isSameHeader,
-  isTransaction,
-  mergeTwoRowHeader,
-} from './header-row.ts'
+import { findHeaderRow, headerRowIndex, isSameHeader, isTransaction, withWholeHeader } from './header-row.ts'
 import { withLabelsAsColumns } from './labelled-lines.ts'
 import { alignLaterTables } from './later-tables.ts'
 import { mendCells } from './mended-cells.ts'
+import { addMissingYears } from './missing-years.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { isOwnTable } from './own-tables.ts'
 import { maxTableColumns, maxTableRows, splitForeignCsv } from './split-csv.ts'
@@ -34,6 +29,7 @@ export function readTable(written: string): TableRead {
   // Only to be refused: where its transactions begin is no matter.
   if (rows.length > maxTableRows) return tableFrom(delimiter, rows, 0, blankLines)
   if (!olderReadingMode() && text.includes('="')) unwrapFormulas(rows)
+  addMissingYears(rows)
 
   const start = headerlessStart(rows)
   if (start >= 0) {
@@ -45,7 +41,7 @@ export function readTable(written: string): TableRead {
     return { ...tableFrom(delimiter, rows, start, blankLines, table), headerless: true }
   }
   const header = headerRowIndex(rows)
-  const table = withoutRepeatedHeaders(mergeTwoRowHeader(header === 0 ? rows : rows.slice(header)))
+  const table = withoutRepeatedHeaders(withWholeHeader(rows, header, blankLines))
   alignLaterTables(table)
   joinTornCells(table, delimiter)
   mendCells(table)

@@ -1,9 +1,11 @@
 import { isWrittenSigned } from './cell-amounts.ts'
+import { isDateLike } from './cell-dates.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { mapColumns } from './column-mapping.ts'
 import { currencyColumns } from './currency-columns.ts'
 import { leadingAccounts } from './leading-accounts.ts'
 import { olderReadingMode } from './older-reading.ts'
+import { purchaseAndBooking } from './purchase-day.ts'
 import { isBalanceHeader } from './spare-columns.ts'
 import type { ColumnMapping, CurrencyColumn, ExportFormat } from './table-records.ts'
 import { valueColumns } from './value-columns.ts'
@@ -27,11 +29,15 @@ type SettledColumns = { mapping: ColumnMapping; format: ExportFormat; currencyCo
  */
 export function settledColumns(table: Table): SettledColumns {
   const { headers, rows, headerless, heading, fixed } = table
-  const { mapping: named, format } = mapColumns(headers, fixed, rows, heading)
+  const { mapping: found, format } = mapColumns(headers, fixed, rows, heading)
+  const [purchase, booking] = purchaseAndBooking(headers, rows)
+  const isBooking =
+    found.date === booking && fixed.date === undefined && !Object.values(fixed).includes(purchase)
+  const named = isBooking && purchase >= 0 ? { ...found, date: purchase } : found
   const filled = headerless ? fromValuesAlone(table, named) : withGapsFilled(table, named)
   const mapping = amountOrSides(table, filled)
   const currencyCols = picksMoney(fixed) || olderReadingMode() ? [] : currencyColumns(headers, rows, mapping)
-  if (currencyCols.length === 0) return { mapping, format, currencyCols }
+  if (currencyCols.length === 0) return { mapping: withOtherSide(table, mapping), format, currencyCols }
   return { mapping: { ...mapping, amount: currencyCols[0].col, ...noSides }, format, currencyCols }
 }
 
@@ -79,6 +85,17 @@ function withGapsFilled({ headers, rows, fixed }: Table, mapping: ColumnMapping)
   if (!sides.includes(known) && !isOnlySide) return filled
   const other = isOnlySide ? found.amount : (sides.find((col) => col !== known) ?? -1)
   return debit >= 0 ? { ...filled, credit: other } : { ...filled, debit: other }
+}
+
+/** Where the amount is blank just in the rows that have one in another column, both are called so: one for each side. */
+function withOtherSide({ rows, fixed }: Table, mapping: ColumnMapping): ColumnMapping {
+  const { date, amount, debit, credit } = mapping
+  const isBlank = (row: readonly string[]) => isDateLike(cellAt(row, date)) && cellAt(row, amount) === ''
+  if (picksMoney(fixed) || olderReadingMode() || amount < 0 || debit >= 0 || credit >= 0) return mapping
+  if (!sampleRows(rows).some(isBlank)) return mapping
+  const found = valueColumns(rows.slice(1), pickedColumns({ ...mapping, amount: -1 }), date)
+  const isPair = [found.debit, found.credit].includes(amount)
+  return isPair ? { ...mapping, amount: -1, debit: found.debit, credit: found.credit } : mapping
 }
 
 /** An amount column beside a debit and a credit column: which of them the rows fill. */

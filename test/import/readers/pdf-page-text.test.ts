@@ -77,6 +77,15 @@ test('a date that a narrow column broke is whole again', () => {
     linesOf(...broken(0, '04-Mar-', '2024'), ...broken(60, '11', 'Mar', '2024'), at(100, 80, 'Elm')),
     ['04-Mar-2024   11 Mar 2024   Elm'],
   )
+  // The rest of the row can stand at its middle, and the day of the week says nothing more.
+  const elm = [at(60, 80, 'Elm'), at(-300, 80, '12.50')]
+  for (const [above, below, date] of [
+    ['04-Mar-', '2024', '04-Mar-2024'],
+    ['04', 'Mar', '04 Mar'],
+    ['Mon', '04 Mar', '04 Mar'],
+    ['04 Mar', 'lun.', '04 Mar'],
+  ])
+    deepEqual(linesOf(at(0, 85, above), ...elm, at(0, 74, below)), [`${date}   Elm   12.50`])
   // Two whole dates stay two.
   deepEqual(linesOf(...broken(0, '04.03.2024', '05.03.2024')), ['04.03.2024', '05.03.2024'])
 })

@@ -54,10 +54,10 @@ T2
 PUnder a name of its own
 \x1a`)
   deepEqual(file.rows, [
-    '2024-03-15,"Grocer ""Best""","Grocer ""Best""",-1234.56,Checking,',
-    '2024-04-02,Transfer [Savings],,5.00,Checking,',
-    '2024-04-03,Interest,,-7.50,Savings,',
-    '2024-04-05,Under a name of its own,Under a name of its own,2.00,Savings,',
+    '2024-03-15,"Grocer ""Best""","Grocer ""Best""",-1234.56,Checking,,,Weekly',
+    '2024-04-02,Transfer [Savings],,5.00,Checking,,,',
+    '2024-04-03,Interest,,-7.50,Savings,,,',
+    '2024-04-05,Under a name of its own,Under a name of its own,2.00,Savings,,,',
   ])
   equal(file.account, 'Checking')
   deepEqual(file.warnings, ['investments', '1 QIF entry was left out because it could not be read.'])
@@ -86,6 +86,23 @@ test('all dates of a file together tell the order of day and month', async () =>
       written,
     )
   }
+})
+
+test('what the person filed an entry under and wrote beside it stays', async () => {
+  const entry = (...fields: string[]) => ['D1/15/98', 'T-5', ...fields, '^'].join('\n')
+  const { csv, rows } = await read(
+    [
+      '!Type:Bank',
+      entry('PGrocer', 'MCake for Ann', 'LFood:Groceries/Joint'),
+      entry('PCARD PAYMENT', 'MGrocer'),
+    ].join('\n'),
+  )
+  equal(csv.split('\n')[0], 'Date,Description,Merchant,Amount,Account,Source Ref,Category,Notes')
+  deepEqual(rows, [
+    '1998-01-15,Grocer,Grocer,-5.00,,,Food:Groceries,Cake for Ann',
+    // The memo is in the description already.
+    '1998-01-15,CARD PAYMENT Grocer,Grocer,-5.00,,,,',
+  ])
 })
 
 test('names keep their national letters', async () => {

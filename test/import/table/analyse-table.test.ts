@@ -68,6 +68,21 @@ test('an amount column is weighed against a debit and a credit column', () => {
   }
 })
 
+test('days that could be read both ways are those that have come, or as other dates of the file say', () => {
+  const daysFirst = (today: string, ...lines: string[]) => {
+    process.env.ORVEL_TODAY = today
+    return analysed(['Date|Value date|Text|Amount', ...lines].join('\n')).dayFirst
+  }
+  const april = ['03/04/2026||Tea|-3', '05/04/2026||Bus|-2', '07/04/2026||Bar|-9']
+  equal(daysFirst('2026-04-08', ...april), true)
+  equal(daysFirst('2026-06-20', ...april), true)
+  // On the fourth of each month, up to now.
+  equal(daysFirst('2026-07-20', ...april), false)
+  equal(daysFirst('2026-07-20', ...april, '08/04/2026|13/04/2026|Tea|-3'), true)
+  const rows = tableOf('Date|Text|Amount\n03/04/2026|Tea|-3')
+  equal(analyseTable(rows[0], rows, {}, false, 'From 01/04/2026 to 30/04/2026').dayFirst, true)
+})
+
 test('the order of day and month, where the dates leave it open', () => {
   const dates = (header: string) => analysed(`${header}|Text|Amount \n 01/02/2024|Tea|-3.00`)
   deepEqual([dates('Datum').dateOrder, dates('Datum').dayFirst], ['ambiguous', true])

@@ -128,6 +128,22 @@ test('a header over two rows becomes one', () => {
   equal(rows.length, 3)
 })
 
+test('a header over three rows becomes one, wherever its names are broken', () => {
+  for (const [lines, ...names] of [
+    [
+      'Date of,Date,Amount in\nTransaction,Processed,account\n,,currency',
+      ...['Date of Transaction', 'Date Processed', 'Amount in account currency'],
+    ],
+    ['Transaction,Posting,Billed\nDate,Date,Amount', 'Transaction Date', 'Posting Date', 'Amount'],
+    ['Datum,Opis,Iznos\n1,2,3', 'Datum', 'Opis', 'Iznos'],
+  ]) {
+    const table = readTable(`${lines}\n02/01/2026,03/01/2026,12.50\n${lines}\n04/01/2026,05/01/2026,2.50`)
+    deepEqual(table.rows[0], names)
+    equal(table.rows.filter((row) => /\d{4}/.test(row[0])).length, 2)
+    equal(lineInFile(table, table.preamble + 2), lines.split('\n').length + 1)
+  }
+})
+
 test('a header repeated on every page is read once', () => {
   const { rows } = readTable('Date,Text,Amount\n2024-01-02,A,1.00\nDATE, Text,Amount\n2024-01-03,B,2.00')
   deepEqual(
@@ -152,6 +168,10 @@ test('a date is whole, however its bank parts or shortens it', () => {
     ['Datum,Text,Betrag\n26/07/18,A,5', ['26/07/18'], 'DE'],
     ['Date,Text,Amount\n01/07/26,A,5\n31/07/26,B,6', ['01/07/26', '31/07/26'], 'JP'],
     ['Nummer,Text,Betrag\n260701,A,5', ['260701']],
+    ['Date,Text,Amount\n28062026,A,5\n1072026,B,6', ['28/06/2026', '1/07/2026']],
+    ['Date,Text,Amount\n310726,A,5', ['31/07/26']],
+    ['交易日期,摘要,金額\n1150731,A,5', ['115/07/31']],
+    ['交易时间,摘要,金额\n20260731235959,A,5', ['2026-07-31']],
   ] as const) {
     setCurrentRegion(region)
     const { rows } = readTable(text)
@@ -162,6 +182,28 @@ test('a date is whole, however its bank parts or shortens it', () => {
     )
   }
   setCurrentRegion('US')
+})
+
+test('a day without its year gets the one that the file tells, or the last that has come', () => {
+  process.env.ORVEL_TODAY = '2027-01-20'
+  for (const [text, ...dates] of [
+    ["Periode : 01/05/2024 - 31/05/2024\nTanggal,Keterangan,Jumlah\n'28/05,A,5", '2024-05-28'],
+    ['Data,Descrição,Valor\n28/12,A,5\n02 JAN,B,6', '2026-12-28', '2027-01-02'],
+    ['Data compra,Data,Valor\n30/12,02/01/2025,5', '2024-12-30'],
+    ['Año,Día/Mes,Monto,Saldo\n2021,30/06,5,5', '2021'],
+    // Nothing but their order says that these are days.
+    ['Dec 28,Coffee,-4.50\nJan 3,Fuel,-40.10', '2026-12-28', '2027-01-03'],
+    ['Datum,Rate,Betrag\n01.12.2026,03/12,5', '01.12.2026'],
+  ]) {
+    deepEqual(
+      readTable(text)
+        .rows.slice(1)
+        .map((row) => row[0]),
+      dates,
+    )
+  }
+  deepEqual(readTable('Datum,Rate,Betrag\n01.12.2026,03/12,5').rows[1][1], '03/12')
+  deepEqual(readTable('Año,Día/Mes,Monto,Saldo\n2021,30/06,5,5').rows[1][1], '2021-06-30')
 })
 
 test('a line that names a card is neither a header nor a row', () => {
@@ -175,6 +217,15 @@ test('a number written as a formula keeps its zeros', () => {
   const text = 'Date,Ref,Amount\n2024-01-02,="00123",1.00'
   equal(readTable(text).rows[1][1], '00123')
   equal(readOlder(() => readTable(text)).rows[1][1], '="00123"')
+})
+
+test('an amount that a spreadsheet shortened is spelled out while no digit is lost', () => {
+  const { rows } = readTable('Tanggal;Jumlah\n2024-01-02;2,5E+08\n2024-01-03;-3E+06\n2024-01-04;-400')
+  deepEqual(
+    rows.slice(1).map((row) => row[1]),
+    ['250000000', '-3000000', '-400'],
+  )
+  equal(readTable('Date,Amount\n2024-01-02,1.23457E+11').rows[1][1], '1.23457E+11')
 })
 
 test('a table that the application wrote is not guessed at', () => {
