@@ -189,11 +189,13 @@ const isNumberOrMonth = answersByText(
 /** Whether a text names nobody: all its words are the bank's, or numbers and months. */
 export const namesNobody = answersByText((text: string): boolean => {
   const words = bankWordsIn(text).filter(({ meaning }) => meaning !== 'shop')
+  // Letters that stand alone are codes among the words of a bank, and else a name, as in "H&M".
+  const isCode = (token: string) => words.length > 0 && !/\p{L}{2}|\p{Lo}/u.test(token)
   return tokensOf(text.slice(0, longestBankText)).every(
     (token) =>
       words.some((word) => isWithin(token, word)) ||
-      !/\p{L}{2}|\p{Lo}/u.test(token.text) ||
       genericWords.has(token.text) ||
+      isCode(token.text) ||
       isNumberOrMonth(token.text),
   )
 })
