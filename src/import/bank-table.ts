@@ -32,12 +32,13 @@ export function readBankTable(text: string, account: string, options: ImportOpti
   return analyseBankTable(table, account, options)
 }
 
-/** What an import cannot do without and the table does not have. */
+/** What an import cannot do without and the table does not have. Its kind or its category can name a row, too. */
 export function missingColumns(mapping: ColumnMapping): ('date' | 'description' | 'amount')[] {
+  const { description, merchant, type, category, categoryGroup, amount, debit, credit } = mapping
   const has = {
     date: mapping.date >= 0,
-    description: mapping.description >= 0 || mapping.merchant >= 0,
-    amount: mapping.amount >= 0 || mapping.debit >= 0 || mapping.credit >= 0,
+    description: [description, merchant, type, category, categoryGroup].some((col) => col >= 0),
+    amount: [amount, debit, credit].some((col) => col >= 0),
   }
   return (['date', 'description', 'amount'] as const).filter((field) => !has[field])
 }

@@ -6,14 +6,13 @@ import type { ImportRow, SkippedRow } from './import-records.ts'
 import { readingTexts } from './reading-texts.ts'
 import { rowMerchant, rowName } from './row-texts.ts'
 import { splitAccountName } from './split-accounts.ts'
+import { saysRenewed, statusOf } from './status-words.ts'
 import { readSummaryLine } from './summary-line.ts'
 import { parseDate } from './table/cell-dates.ts'
 import { cellAt } from './table/column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './table/currency-cells.ts'
 import { currencyOfAmount } from './table/currency-columns.ts'
-import { foldText } from './table/fold-text.ts'
 import { readRowAmount } from './table/row-amount.ts'
-import { failedStatusWords, rolloverWords } from './table/summary-words.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 import { isPendingRow } from './unbooked-rows.ts'
 
@@ -32,7 +31,7 @@ export function readImportRow(row: Row, analysis: TableAnalysis, account: string
   const ownAccount = isCutShort(cell(mapping.account)) ? '' : label(mapping.account)
 
   const status = cell(mapping.status)
-  if (status !== '' && failedStatusWords.has(foldText(status))) return { skipped: { kind: 'status', status } }
+  if (statusOf(status) === 'failed') return { skipped: { kind: 'status', status } }
   const reason = noMoneyReason(row, analysis)
   if (reason !== null) return unreadable(reason)
   const line = analysis.onlyTransactions ? null : readSummaryLine(row, analysis, account)
@@ -110,7 +109,7 @@ function noMoneyReason(row: Row, analysis: TableAnalysis): string | null {
     const unit = cellAt(row, analysis.pointsCol)
     if (unit !== '' && isPointsUnit(unit)) return readingTexts().points(unit)
   }
-  return analysis.deposit && rolloverWords.test(row.join(' ')) ? readingTexts().rolledOver : null
+  return analysis.deposit && saysRenewed(row.join(' ')) ? readingTexts().rolledOver : null
 }
 
 function landingAccount(row: Row, { currencyCols, currencySplit }: TableAnalysis, account: string): string {

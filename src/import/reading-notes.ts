@@ -2,7 +2,7 @@ import { foreignMoneyStyle, moneyStyle } from '../budget/money/money-style.ts'
 import type { CheckedRow } from './import-records.ts'
 import type { OtherDates } from './other-dates.ts'
 import { wholeUnitCurrencies } from './sample-tables.ts'
-import { postedStatusWords } from './status-words.ts'
+import { statusOf } from './status-words.ts'
 import { amountDigits, detectDecimalMark } from './table/cell-amounts.ts'
 import { cellAt, moneyColumns } from './table/column-cells.ts'
 import { isOwnTable } from './table/own-tables.ts'
@@ -94,7 +94,7 @@ export function unknownStatusNote(statuses: readonly string[]): string | null {
   const byCount = [...counts].sort((a, b) => b[1] - a[1])
   const usual = byCount[0][1] > byCount[1][1] ? byCount[0][0] : null
   const unknown = byCount.filter(
-    ([status]) => status !== '' && status !== usual && !postedStatusWords.has(status),
+    ([status]) => status !== '' && status !== usual && statusOf(status) !== 'booked',
   )
   if (unknown.length === 0) return null
   const n = unknown.reduce((sum, [, count]) => sum + count, 0)

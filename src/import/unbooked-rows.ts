@@ -1,19 +1,12 @@
 import type { CheckedRow } from './import-records.ts'
-import {
-  pendingListExclusions,
-  pendingListWords,
-  pendingStatusWords,
-  pendingWords,
-  postedStatusWords,
-} from './status-words.ts'
+import { saysPending, statusOf, titlesPendingList } from './status-words.ts'
 import { cellAt } from './table/column-cells.ts'
-import { foldText } from './table/fold-text.ts'
 import { olderReadingMode } from './table/older-reading.ts'
 import type { ColumnMapping, TableAnalysis } from './table/table-records.ts'
 
 /** Whether the file says that the row is not booked yet. In a name such a word says nothing. */
 export function isPendingRow(row: readonly string[], { mapping, nameCols, parties }: TableAnalysis): boolean {
-  if (mapping.pending >= 0) return pendingWords.test(cellAt(row, mapping.pending))
+  if (mapping.pending >= 0) return saysPending(cellAt(row, mapping.pending))
   const isName = (column: number) =>
     column === mapping.description ||
     column === mapping.merchant ||
@@ -21,7 +14,7 @@ export function isPendingRow(row: readonly string[], { mapping, nameCols, partie
     column === parties?.payer ||
     column === parties?.payee ||
     nameCols.includes(column)
-  return statusSaysPending(row, mapping) || hasPendingWord(row, mapping, isName)
+  return statusOf(cellAt(row, mapping.status)) === 'pending' || hasPendingWord(row, mapping, isName)
 }
 
 /** Whether any text of the row has a word for what is not booked yet. */
@@ -41,7 +34,7 @@ function hasPendingWord(
       column !== credit &&
       column !== date &&
       !isName(column) &&
-      pendingWords.test(cell),
+      saysPending(cell),
   )
 }
 
@@ -49,14 +42,8 @@ function hasPendingWord(
 export function markListedRows(rows: readonly CheckedRow[], { mapping }: TableAnalysis): void {
   if (rows.some(({ row }) => row.pending)) return
   for (const { row, cells } of rows) {
-    row.pending = !postedStatusWords.has(foldText(cellAt(cells, mapping.status)))
+    row.pending = statusOf(cellAt(cells, mapping.status)) !== 'booked'
   }
-}
-
-/** Whether the status of the row is one of a transaction that is still on its way. */
-function statusSaysPending(row: readonly string[], mapping: ColumnMapping): boolean {
-  const status = foldText(cellAt(row, mapping.status))
-  return status !== '' && pendingStatusWords.test(status)
 }
 
 /** Whether the titles of a file say that it lists what is not booked yet. */
@@ -65,12 +52,5 @@ export function isPendingList(fileTitle = '', heading = '', sheetTitle = ''): bo
   const headingLines = heading
     .split('\n')
     .filter((line) => !/\d/.test(line) && line.trim().split(/\s+/).length <= 6)
-  return [fileTitle.replace(/\.[a-z\d]{1,5}$/i, ''), sheetTitle, ...headingLines].some(saysPendingList)
-}
-
-function saysPendingList(title: string): boolean {
-  const words = foldText(title)
-    .replace(/\P{L}+/gu, ' ')
-    .trim()
-  return pendingListWords.test(words) && !pendingListExclusions.test(words)
+  return [fileTitle.replace(/\.[a-z\d]{1,5}$/i, ''), sheetTitle, ...headingLines].some(titlesPendingList)
 }

@@ -1,12 +1,10 @@
+import { headerSenses } from '../budget/names/header-meanings.ts'
 import type { CheckedRow } from './import-records.ts'
 import type { OtherDates } from './other-dates.ts'
 import { type CheckedTable, columnName, readNote } from './reading-notes.ts'
 import { parseAmount } from './table/cell-amounts.ts'
 import { isDateLike } from './table/cell-dates.ts'
 import { allColumns, cellAt, countWhere, moneyColumns, mostly } from './table/column-cells.ts'
-import { scoreHeader } from './table/header-scores.ts'
-import { headerWordGroups } from './table/header-words.ts'
-import { isBalanceHeader } from './table/spare-columns.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
 /**
@@ -31,15 +29,8 @@ function unknownColumns({ headers, analysis, rows }: CheckedTable): number[] {
   const cells = rows.map((row) => row.cells)
   return allColumns(headers, cells).filter((column) => {
     const header = headers[column]?.trim() ?? ''
-    return !mapped.has(column) && !isBalanceHeader(header) && !isKnownHeader(header)
+    return !mapped.has(column) && headerSenses(header).length === 0
   })
-}
-
-function isKnownHeader(header: string): boolean {
-  return (
-    header !== '' &&
-    headerWordGroups.some((group) => group.some(({ field }) => scoreHeader(header, field) > 0))
-  )
 }
 
 function dateUnderstudy(

@@ -1,47 +1,56 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
+import { bankPhrases } from '../../src/budget/names/bank-words.ts'
 import { inOutHeaderWords, moneyInWords } from '../../src/import/sign-words.ts'
-import {
-  pendingListExclusions,
-  pendingListWords,
-  pendingStatusWords,
-  pendingWords,
-  postedStatusWords,
-} from '../../src/import/status-words.ts'
-import { foldText } from '../../src/import/table/fold-text.ts'
-import { failedStatusWords, rolloverWords } from '../../src/import/table/summary-words.ts'
+import { saysPending, saysRenewed, statusOf, titlesPendingList } from '../../src/import/status-words.ts'
 
 test('words count as whole words, in any case and in both spellings, and stems with any ending', () => {
-  for (const [pattern, found, passed] of [
+  for (const [what, says, found, passed] of [
     [
-      pendingWords,
-      ['VORGEMERKT', 'Ej bokförda köp', 'ikke bogført', 'nie zaksięgowana'],
-      ['Depending', 'spending'],
+      'not booked yet',
+      saysPending,
+      ['VORGEMERKT', 'Ej bokförda köp', 'ikke bogført', 'nie zaksięgowana', 'Card purchase - pending'],
+      ['Depending', 'spending', 'Reservation Hotel Adler', 'Authorisation of the board'],
     ],
     [
-      pendingStatusWords,
-      ['pre-authorised', 'on hold', 'awaiting funds'],
-      ['holding', 'not on hold', 'awaitings'],
+      'a status of what is on its way',
+      (status: string) => statusOf(status) === 'pending',
+      ['pre-authorised', 'on hold', 'awaiting funds', 'Pending', '처리중'],
+      ['holding', 'not on hold', 'awaitings', 'Booked'],
     ],
-    [pendingListWords, ['vormerkungen', '승인대기 내역'], ['authorisation']],
-    [pendingListExclusions, ['keine', 'excluded', 'no'], ['november', 'notes']],
-    [moneyInWords, ['LÖN', 'ABC振込入金', 'Interest 12'], ['Disinterested', 'Salon']],
-    [inOutHeaderWords, ['Paid in / out', '入出金額', 'Haben/Soll'], ['Input', 'Paid out']],
-    [rolloverWords, ['Auto-renewal', '自动转存', 'automatic rollover'], ['prolongations', 'car renewal']],
+    [
+      'a list of what is not booked yet',
+      titlesPendingList,
+      ['vormerkungen', '승인대기 내역', 'Authorisations'],
+      ['authorisation', 'no pending', 'excluded pending', 'Pending balance', 'November'],
+    ],
+    [
+      'money in',
+      (text: string) => moneyInWords.test(text),
+      ['LÖN', 'ABC振込入金', 'Interest 12'],
+      ['Disinterested', 'Salon'],
+    ],
+    [
+      'both ways',
+      (text: string) => inOutHeaderWords.test(text),
+      ['Paid in / out', '入出金額', 'Haben/Soll'],
+      ['Input', 'Paid out'],
+    ],
+    [
+      'a deposit that goes on',
+      saysRenewed,
+      ['Auto-renewal', '自动转存', 'automatic rollover'],
+      ['prolongations', 'car renewal'],
+    ],
   ] as const) {
-    deepEqual([pattern, found.filter((text) => !pattern.test(text))], [pattern, []])
-    deepEqual([pattern, passed.filter((text) => pattern.test(text))], [pattern, []])
+    deepEqual([what, found.filter((text) => !says(text))], [what, []])
+    deepEqual([what, passed.filter((text) => says(text))], [what, []])
   }
 })
 
-test('a status stands in the lists as it is looked up, and says one thing only', () => {
-  const lists = [...failedStatusWords, ...postedStatusWords]
-  deepEqual(
-    lists.filter((word) => foldText(word) !== word),
-    [],
-  )
-  deepEqual(
-    [...postedStatusWords].filter((word) => failedStatusWords.has(word) || pendingStatusWords.test(word)),
-    [],
-  )
+test('a status says one thing only', () => {
+  for (const status of ['booked', 'failed', 'pending'] as const) {
+    const others = bankPhrases(`status-${status}`).filter((phrase) => statusOf(phrase) !== status)
+    deepEqual([status, others], [status, []])
+  }
 })

@@ -73,6 +73,20 @@ test('a file is written once, two equal purchases of one day included', () => {
   deepEqual([inserted, duplicates, importCount()], [0, 5, 2])
 })
 
+test('rows that only their kind or category names come in as the preview promises', () => {
+  for (const [column, name] of [
+    ['Category', 'Food'],
+    ['TRANSACTION_TYPE', 'Pago Carrefour'],
+  ]) {
+    emptyLedger()
+    const lines = [`Date,Amount,State,${column}`, `2026-03-01,-12.50,Completed,${name}`]
+    deepEqual(
+      [analyzeCsv(lines.join('\n'), 'Everyday').usableRows, importLines(lines).inserted, stored()[0]?.name],
+      [1, 1, name],
+    )
+  }
+})
+
 test('a file is known again after the country has changed, and with it the decimals of an amount', () => {
   importLines(statement)
   for (const [region, amount] of [

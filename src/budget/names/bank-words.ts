@@ -83,7 +83,7 @@ const tokenPattern = new RegExp(
 const longVowel = /^[ーｰ]$/
 
 /** Without accents and capitals; the marks of other scripts stay. Arabic hamzas and the like go with the accents. */
-const foldToken = answersByText((word: string): string => {
+export const foldToken = answersByText((word: string): string => {
   if (/^[a-z\d]*$/.test(word)) return word
   const bare = plainKana(word)
     .normalize('NFKD')
@@ -144,9 +144,10 @@ function treeOf(region: Region, isHome: boolean): Node {
     const list = wordFile(file)
     const ofFile = list.get('languages')![0].split(' ')
     if (isHome && languages.isDisjointFrom(new Set(ofFile))) continue
-    for (const [meaning, phrases] of list) {
-      // Headers of columns are everyday words, and mean nothing in a row.
-      if (meaning !== 'languages' && !meaning.startsWith('h-')) addAll(tree, meaning as BankMeaning, phrases)
+    for (const [line, phrases] of list) {
+      // Headers of columns and whole cells of one are everyday words, and mean nothing elsewhere in a row.
+      if (line === 'languages' || /^(?:h|money|status|sign)-/.test(line)) continue
+      addAll(tree, line.startsWith('balance-') ? 'balance-line' : (line as BankMeaning), phrases)
     }
   }
   for (const { code } of regionTable) {

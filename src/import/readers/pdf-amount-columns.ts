@@ -1,12 +1,6 @@
+import type { HeaderMeaning } from '../../budget/names/header-meanings.ts'
 import { hasDecimals, isPdfAmount, isUnsignedAmount } from './pdf-amounts.ts'
-import {
-  balanceWord,
-  noColumnWords,
-  pdfAmountHeadings,
-  pdfCreditHeadings,
-  pdfDateHeadings,
-  pdfDebitHeadings,
-} from './pdf-column-words.ts'
+import { isHeading } from './pdf-headings.ts'
 import type { TextLine } from './pdf-page-lines.ts'
 import type { TextItem } from './pdf-text-items.ts'
 
@@ -32,10 +26,10 @@ export function tableHeads(lines: readonly TextLine[]): HeadedLine[] {
   })
 }
 
-const isHeadedBy =
-  (words: RegExp) =>
+const heads =
+  (...meanings: readonly HeaderMeaning[]) =>
   ({ str }: TextItem) =>
-    words.test(str.slice(0, 60))
+    isHeading(str, ...meanings)
 const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isPdfAmount(str))
 
 /**
@@ -44,19 +38,17 @@ const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isPdfAmount(s
  */
 function findPdfAmountColumns(lines: readonly TextLine[], index: number): AmountColumns | null {
   const headings = [index, index + 1].map((each) => wholeHeadings(lines, each))
-  const rangeOf = (words: RegExp): Range | null => {
-    const item = headings.flat().find((each) => isHeadedBy(words)(each) && !isHeadedBy(noColumnWords)(each))
+  const rangeOf = (meaning: HeaderMeaning): Range | null => {
+    const item = headings.flat().find(heads(meaning))
     return item ? { left: item.x, right: item.x + item.width } : null
   }
-  const debit = rangeOf(pdfDebitHeadings)
-  const credit = debit && rangeOf(pdfCreditHeadings)
+  const debit = rangeOf('debit')
+  const credit = debit && rangeOf('credit')
   if (!debit || !credit || overlap(debit, credit)) return null
   const isTransaction = headings.some(
-    (items, place) =>
-      items.some((item) => isHeadedBy(pdfDebitHeadings)(item) || isHeadedBy(pdfCreditHeadings)(item)) &&
-      hasAmount(lines[index + place]),
+    (items, place) => items.some(heads('debit', 'credit')) && hasAmount(lines[index + place]),
   )
-  return isTransaction ? null : { debit, credit, balance: rangeOf(balanceWord) }
+  return isTransaction ? null : { debit, credit, balance: rangeOf('balance') }
 }
 
 /** The texts of a line, each with the word below it: "Money" above "out" is one heading. */
@@ -73,19 +65,13 @@ function wholeHeadings(lines: readonly TextLine[], index: number): TextItem[] {
 }
 
 function headsOneAmount(line: TextLine): boolean {
-  return (
-    line.items.some(isHeadedBy(pdfAmountHeadings)) &&
-    line.items.some(isHeadedBy(pdfDateHeadings)) &&
-    !hasAmount(line)
-  )
+  return line.items.some(heads('amount')) && line.items.some(heads('date', 'booked')) && !hasAmount(line)
 }
 
 function columnBehindBalance({ items }: TextLine): number {
-  const place = items.findLastIndex(isHeadedBy(balanceWord))
+  const place = items.findLastIndex(heads('balance'))
   const behind = items.slice(place + 1)
-  const holdsMoney = [pdfAmountHeadings, pdfDebitHeadings, pdfCreditHeadings].some((words) =>
-    behind.some(isHeadedBy(words)),
-  )
+  const holdsMoney = behind.some(heads('amount', 'debit', 'credit'))
   return place > 0 && behind.length && !holdsMoney ? behind[0].x : Number.POSITIVE_INFINITY
 }
 

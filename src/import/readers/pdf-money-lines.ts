@@ -1,7 +1,8 @@
+import type { HeaderMeaning } from '../../budget/names/header-meanings.ts'
 import type { AmountMatch } from './pdf-amounts.ts'
-import { balanceWord, pdfAmountHeadings, pdfDateHeadings } from './pdf-column-words.ts'
+import { headingsOf, namesBalance } from './pdf-headings.ts'
 import { type Columns, isInColumn, parseRowTail, type RowTail } from './pdf-row-tail.ts'
-import { columnNames, type Line } from './pdf-statement-layout.ts'
+import type { Line } from './pdf-statement-layout.ts'
 import { resolveRowDate, type StatementTime } from './pdf-statement-time.ts'
 import { unbookedLines } from './pdf-unbooked-lists.ts'
 import * as words from './pdf-words.ts'
@@ -74,11 +75,11 @@ export function moneyLines(lines: readonly Line[], columns: Columns, time: State
     // A total may stand in the same place, but is the sum of what stands above it.
     const isSum = !dates.length && words.totalWord.test(text) && sums.include(amount.value)
     const mayBePurchase = dates.length > 0 || (isInPlace && !isSum)
-    const isTotal = sumsUpColumns(tail) || (isSum && !balanceWord.test(text)) || words.cardFacts.test(text)
+    const isTotal = sumsUpColumns(tail) || (isSum && !namesBalance(text)) || words.cardFacts.test(text)
     if (!dates.length && isTotal) {
       totals.set(index, amount.value)
     } else if (tellsBalance(text, mayBePurchase) || (!text && !dates.length && !begun)) {
-      if (!balance && balanceWord.test(text) && !words.totalLabel.test(text)) stated.set(index, amount)
+      if (!balance && namesBalance(text) && !words.totalLabel.test(text)) stated.set(index, amount)
       else if (text) totals.set(index, amount.value)
     } else {
       candidates.push({ line: index, dates, tail, isInPlace, beginning: begun })
@@ -93,10 +94,12 @@ type Table = 'transactions' | 'balances' | 'points'
 
 /** Tables of points, or of nothing but the balance of each day, look like those of transactions. */
 function tableBelow({ text }: Line): Table {
-  const names = [...columnNames(text)]
-  if (names.every((name) => pdfDateHeadings.test(name) || balanceWord.test(name))) return 'balances'
+  const headings = headingsOf(text)
+  const isDateOrBalance = (meaning: HeaderMeaning) => ['date', 'booked', 'balance'].includes(meaning)
+  if (headings.every((meanings) => meanings.some(isDateOrBalance))) return 'balances'
   // Some cards name the points of each purchase beside its amount.
-  const isOfPoints = words.rewardsHeading.test(text) && !names.some((name) => pdfAmountHeadings.test(name))
+  const isOfPoints =
+    words.rewardsHeading.test(text) && !headings.some((meanings) => meanings.includes('amount'))
   return isOfPoints ? 'points' : 'transactions'
 }
 

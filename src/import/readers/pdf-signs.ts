@@ -1,6 +1,6 @@
 import { signedValue } from './pdf-amounts.ts'
 import type { StatedBalances } from './pdf-money-lines.ts'
-import * as words from './pdf-sign-words.ts'
+import { paysCard, signInWords } from './pdf-sign-words.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
 
 /**
@@ -45,7 +45,7 @@ function marksPayments(transactions: readonly PdfTransaction[]): boolean {
 
 /** Whether it is called a payment to the card, or money back on it. */
 export function namesPayment({ first }: PdfTransaction): boolean {
-  return words.cardPaymentWords.test(first.slice(0, 300))
+  return paysCard(first.slice(0, 300))
 }
 
 function holdsPayments({ section }: PdfTransaction): boolean {
@@ -91,9 +91,8 @@ function signsFromHabit(transactions: readonly PdfTransaction[]) {
 function signsFromWords(transactions: readonly PdfTransaction[]) {
   for (const each of transactions) {
     if (each.sign) continue
-    const text = each.first.slice(0, 300)
-    if (words.pdfMoneyInWords.test(text)) setSign(each, 1, 'words')
-    else if (words.pdfMoneyOutWords.test(text)) setSign(each, -1, 'words')
+    const sign = signInWords(each.first.slice(0, 300))
+    if (sign) setSign(each, sign, 'words')
   }
 }
 

@@ -1,4 +1,4 @@
-import { cardThanks, pdfWageWords } from './pdf-sign-words.ts'
+import { isCardThanks, namesWages } from './pdf-sign-words.ts'
 import { namesPayment } from './pdf-signs.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
 import * as words from './pdf-words.ts'
@@ -10,10 +10,10 @@ export function isCardStatement(texts: readonly string[], transactions: readonly
   if (transactions.some(({ balance }) => balance)) return false
   if (words.cardStatementWords.test(above)) return true
   if (words.accountStatementWords.test(above)) return false
-  if (transactions.some(({ first }) => pdfWageWords.test(first.slice(0, 300)))) return false
+  if (transactions.some(({ first }) => namesWages(first.slice(0, 300)))) return false
   if (words.cardWords.test(above) || texts.some((text) => words.cardDue.test(text))) return true
   // An account has no thanks for money that went out.
-  if (transactions.some(({ amount, first }) => amount.isMinus && cardThanks.test(first.slice(0, 300))))
+  if (transactions.some(({ amount, first }) => amount.isMinus && isCardThanks(first.slice(0, 300))))
     return true
   if (!words.cardBrands.test(above)) return false
   // What a card marks with a minus is a payment to it.

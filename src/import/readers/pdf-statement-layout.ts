@@ -1,6 +1,6 @@
 import { type Decimals, signedValue, takeAmount } from './pdf-amounts.ts'
-import * as columnWords from './pdf-column-words.ts'
 import { takeLeadingDates, takeTrailingDate } from './pdf-dates.ts'
+import { headingsOf, namesBalance } from './pdf-headings.ts'
 import type { LinePlace } from './pdf-page-text.ts'
 import { type Columns, parseRowTail } from './pdf-row-tail.ts'
 import { pageNumberLine } from './pdf-words.ts'
@@ -34,7 +34,7 @@ export function statementLayout(
     return {
       ...place,
       ...{ text, dates, rest, hasDateAndAmount },
-      isHeading: !dates.length && !endsInFact && isColumnHeading(text),
+      isHeading: !dates.length && !endsInFact && headingsOf(text).length > 1,
       // A book or a bill may be named by its pages.
       isPageNumber: !hasDateAndAmount && pageNumberLine.test(text.slice(0, 300)),
       isFurniture: false,
@@ -43,8 +43,10 @@ export function statementLayout(
   const headings = lines.filter(({ isHeading }) => isHeading)
   const columns: Columns = {
     decimals,
-    balance: headings.some(({ text }) => columnWords.balanceWord.test(text)),
-    valueDate: headings.some(({ text }) => columnWords.valueDateColumnWord.test(text)),
+    balance: headings.some(({ text }) => namesBalance(text)),
+    valueDate: headings.some(({ text }) =>
+      headingsOf(text).some((meanings) => meanings.includes('value-date')),
+    ),
     bookingDateFirst: lines.some((_, index) => hasBookingDateFirst(lines, index)),
   }
   columns.balance ||= hasRunningBalance(lines, columns)
@@ -53,20 +55,14 @@ export function statementLayout(
   return { lines, columns }
 }
 
-function isColumnHeading(text: string): boolean {
-  return text.length <= 400 && columnNames(text).size >= 2
-}
-
-/** The names of columns in a text, in small letters. */
-export function columnNames(text: string): Set<string> {
-  return new Set((text.match(columnWords.columnHeadingWords) ?? []).map((word) => word.toLowerCase()))
-}
-
+/** Cards print two days, whose order differs from bank to bank. */
 function hasBookingDateFirst(lines: readonly Line[], index: number): boolean {
   if (!lines[index].isHeading) return false
-  const heading = `${lines[index].text} ${lines[index + 1]?.text ?? ''}`
-  const booking = heading.search(columnWords.bookingDateWord)
-  return booking >= 0 && booking < heading.search(columnWords.purchaseDateWord)
+  const headings = headingsOf(`${lines[index].text} ${lines[index + 1]?.text ?? ''}`)
+  const [booked, bought] = (['booked', 'date'] as const).map((day) =>
+    headings.findIndex((meanings) => meanings.includes(day)),
+  )
+  return booked >= 0 && booked < bought
 }
 
 /** Whether the last figures add up from line to line, whatever their heading says. */

@@ -1,5 +1,6 @@
+import { namesBalance } from './pdf-headings.ts'
 import type { Line } from './pdf-statement-layout.ts'
-import * as words from './pdf-words.ts'
+import { failedTitle, pendingTitle, purchaseSectionWords } from './pdf-words.ts'
 
 /** Why the payments of a list are no transactions: they are still on their way, or never came about. */
 type Unbooked = 'pending' | 'failed'
@@ -13,7 +14,7 @@ export function unbookedLines(lines: readonly Line[]): ReadonlyMap<number, Unboo
   let list: { kind: Unbooked; start: number } | null = null
   lines.forEach((line, index) => {
     const isHeadingBelow = lines.slice(index + 1, index + 3).some(({ isHeading }) => isHeading)
-    const namesList = words.purchaseSectionWords.test(line.text.slice(0, 100))
+    const namesList = purchaseSectionWords.test(line.text.slice(0, 100))
     const kind = isHeadingBelow || namesList ? unbookedKind(line) : null
     if (kind) list = { kind, start: index }
     else if (list && (line.isHeading ? index - list.start > 2 : namesList && isTitle(line))) list = null
@@ -23,12 +24,8 @@ export function unbookedLines(lines: readonly Line[]): ReadonlyMap<number, Unboo
 }
 
 function unbookedKind(line: Line): Unbooked | null {
-  if (!isTitle(line)) return null
-  return words.pendingListWords.test(line.text)
-    ? 'pending'
-    : words.failedListWords.test(line.text)
-      ? 'failed'
-      : null
+  if (!isTitle(line) || namesBalance(line.text)) return null
+  return pendingTitle.test(line.text) ? 'pending' : failedTitle.test(line.text) ? 'failed' : null
 }
 
 function isTitle({ text, dates, isHeading, ends }: Line): boolean {

@@ -20,3 +20,16 @@ export function pdfWordPattern(
   )
   return new RegExp(`${place === 'start' ? '^\\s*' : ''}(?:${parts.join('|')})`, flags)
 }
+
+/**
+ * Phrases of `data/bank-words` for `pdfWordPattern`. A long one counts within longer words too, as in
+ * "Onlineüberweisung", and any in the scripts that put no blank between words.
+ */
+export function pdfPhrases(phrases: readonly string[]): string[] {
+  return phrases.map((phrase) => {
+    const literal = phrase.replace(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`)
+    return phrase.length > 7 || unspaced.test(phrase) ? `*${literal}*` : literal
+  })
+}
+
+const unspaced = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\p{Script=Thai}]/u

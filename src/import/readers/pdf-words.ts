@@ -1,38 +1,38 @@
-import { pdfWordPattern } from './pdf-word-pattern.ts'
+import { balanceNames } from '../../budget/names/balance-names.ts'
+import { bankPhrases } from '../../budget/names/bank-words.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
+import { pdfPhrases, pdfWordPattern } from './pdf-word-pattern.ts'
 
 // What the lines of a statement say besides its transactions, in the words of the banks.
 
-const totals = String.raw`
-  (?:sub-?\s?)?totals?, zwischentotal, gesamt, summe, transaction volume, umsatzsumme, umsatztotal, anzahl, totaal, totale,
-  totaux, summa, suma, razem, итого*, 合計*`
+/** Of two phrases that begin alike, the longer one is what stands there. */
+const startWith = (phrases: readonly string[]) =>
+  pdfWordPattern(phrases.toSorted((a, b) => b.length - a.length).join(), 'start')
+const totals = pdfPhrases(bankPhrases('balance-line')).filter((phrase) => !headerSays(phrase, 'balance'))
 
 /** The start of a line that tells a total: no balance of the account. */
-export const totalLabel = pdfWordPattern(`übertrag, uebertrag, vortrag, ${totals}`, 'start')
+export const totalLabel = startWith([...totals, 'übertrag', 'uebertrag', 'vortrag'])
 
 /** Stands in the label of a total, wherever it is written. */
-export const totalWord = pdfWordPattern(`${totals}, balance`)
+export const totalWord = pdfWordPattern([...totals, 'balance'].join())
 
-/** The start of a line that tells a balance or a total. */
-export const balanceLabel = pdfWordPattern(
-  String.raw`${totals},
-  (?:(?:alter|neuer|vorheriger|bisheriger|aktueller|letzter) )?(?:kontostand|saldo(?! m[oó]vil)), startsaldo, endsaldo,
-  anfangssaldo, saldovortrag, schlusssaldo, zwischensaldo, abschlusssaldo,
-  (?:übertrag|uebertrag|vortrag|(?:balance )?carried forward|(?:balance )?brought forward)(?! (?:auf|an|von|aus|zu|to|from)),
-  (?:b\/?f|c\/?f|balance b\/?f), (?:your )?(?:(?:opening|closing|previous|new|starting|start|beginning|ending|end|available|current) )?balance(?! transfer),
-  (?:(?:ancien|nouveau) )?solde, (?:vorig|nieuw|begin|eind)\s*saldo, saldo (?:iniziale|finale|anterior|inicial|final),
-  (?:ingående|utgående|inngående|primo|ultimo) saldo, saldo (?:początkowe|końcowe|poprzednie),
-  (?:входящий|исходящий|начальный|конечный) (?:остаток|баланс), остаток на*,
-  (?:前月|次月|翌月|前回|次回)?繰越*, 残高*, \p{Script=Han}+(?:残高|余额|餘額)*,
-  (?:\p{L}+ )?(?:\p{L}+ )?(?:egyenleg|zůstatek|zostatok|stanje|bakiye|υπόλοιπο|залишок|остатък|atlikums|likutis|잔액), số dư*, sold (?:ini[tț]ial|final),
-  saldo (?:awal|akhir), ยอดยกมา*, ยอดคงเหลือ*, יתרה*, יתרת*, الرصيد*`,
-  'start',
-)
+/** The start of a line that tells a balance or a total. A "balance transfer" is a payment. */
+export const balanceLabel = startWith([
+  ...pdfPhrases([
+    ...balanceNames.filter((name) => name !== 'balance'),
+    ...['balance-open', 'balance-close', 'balance-line'].flatMap(bankPhrases),
+  ]),
+  ...['balance(?! transfer)', '(?:übertrag|uebertrag)(?! (?:auf|an|von|aus|zu))'],
+])
 
-/** The labels that are names as well. */
-export const labelOrName = pdfWordPattern(
-  'total, totale, new balance, balance, gesamt, summe, summa, suma',
-  'start',
-)
+/** The start of the title of a list of payments that are not booked yet. */
+export const pendingTitle = startWith(pdfPhrases(['pending', 'status-pending'].flatMap(bankPhrases)))
+
+/** The same for payments that never came about. */
+export const failedTitle = startWith(pdfPhrases(bankPhrases('status-failed')))
+
+/** The labels that are names as well: a word alone, and a shoe shop. */
+export const labelOrName = /^\s*(?:\S+|new balance)\s*$/i
 
 /** What may follow such a label. Anything else makes it a name: a petrol station, a shoe shop. */
 export const labelEnding = pdfWordPattern(
@@ -66,11 +66,10 @@ export const cardDue = pdfWordPattern('*mindestzahlung*, *minimum payment*, *min
 
 /** What a card statement says, and an advertisement on the statement of an account as well. */
 export const cardWords = pdfWordPattern(
-  String.raw`*kreditkarte*, *credit\s*card*, *carte de cr[ée]dit*, *creditcard*, *carta di credito*, *tarjeta de crédito*,
-  *kreditkort*, *karta kredytowa*, *karty kredytowej*, *кредитная карта*, *クレジットカード*, *カード会員*, *カードご利用*,
-  *cartão de crédito*, *kredittkort*, *luottokort*, *kredi kartı*, *πιστωτική κάρτα*, *πιστωτικής κάρτας*, *hitelkárty*, *kreditní kart*,
-  *kreditná kart*, *card de credit*, *кредитна карт*, *kreditna kartica*, *信用卡*, *신용카드*, *thẻ tín dụng*, *kartu kredit*,
-  *kad kredit*, *บัตรเครดิต*, *כרטיס אשראי*, *بطاقة ائتمان*`,
+  // Any card ends in some digits.
+  pdfPhrases(bankPhrases('credit-card'))
+    .filter((phrase) => !phrase.includes('ending'))
+    .join(),
 )
 
 /** These print on cards of any kind, and one is an everyday word in Swedish. */
@@ -107,19 +106,6 @@ export const cardFacts = pdfWordPattern(
   rechnungsbetrag, rechnungstotal, mindest(?:betrag|zahlung), kreditrahmen, kreditlimit, verfügungsrahmen, verfügbarer betrag,
   montant d[ée]bit[ée], montant dû, plafond, te betalen, bestedingslimiet, importo dovuto, importe a pagar,
   límite de crédito`,
-  'start',
-)
-
-/** The title of a list of payments that are not booked yet. */
-export const pendingListWords = pdfWordPattern(
-  `pending(?! balance), upcoming, scheduled, vorgemerkte*, vormerkungen, nicht gebuchte*, en attente, opérations en attente,
-  in attesa, movimientos pendientes, movimentos pendentes, in afwachting, reserverade`,
-  'start',
-)
-
-/** The title of a list of payments that never came about. */
-export const failedListWords = pdfWordPattern(
-  'reverted, declined, rejected, cancelled, failed, abgelehnte*, stornierte*',
   'start',
 )
 

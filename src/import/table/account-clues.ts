@@ -1,10 +1,9 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { mostly } from './column-cells.ts'
-import { headerHolds } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
-import { counterpartyWords } from './header-words.ts'
 import type { ImportField } from './table-records.ts'
 
 /** A column with the cells that hold something. */
@@ -50,11 +49,12 @@ export const accountClues: readonly Clue[] = [
     return isMany && mostly(cells, 0.5, isNumberOfAccount)
   }),
   clue('has numbers behind the names of the other side', ({ col, cells }, { columns }) => {
-    const before = columns[col - 1]?.header
+    const before = columns[col - 1]?.header ?? ''
+    // "Name / Description" stands beside any account.
     const isName =
-      before !== undefined &&
-      (scoreHeader(before, 'merchant') > 2000 || headerHolds(before, counterpartyWords))
-    return isName && mostly(cells, 0.5, isNumberOfAccount)
+      scoreHeader(before, 'merchant') > 2000 ||
+      (headerSays(before, 'payee') && !headerSays(before, 'description'))
+    return isName && mostly(cells, 0.5, isNumberOrMark)
   }),
   clue('tells rows apart', (column, { transactions }) => !groupsRows(column, transactions)),
 ]

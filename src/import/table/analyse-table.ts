@@ -78,6 +78,8 @@ export function analyseTable(
     : (parties?.payee ??
       namingColumn(rows, texts.length > 0 ? texts : textColumns(headers, rows, mapping, true)))
   if (nameCol >= 0) mapping.description = nameCol
+  // Some wallets tell no more of a payment than its kind, which then names it.
+  else if (lacksName(mapping, fixed)) [mapping.description, mapping.type] = [mapping.type, -1]
 
   const analysis: TableAnalysis = {
     mapping,

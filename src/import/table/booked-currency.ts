@@ -1,4 +1,5 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { cellAt, moneyColumns, mostly, sampleRows } from './column-cells.ts'
 import { currencyFromCell, onlyOne } from './currency-cells.ts'
@@ -9,13 +10,10 @@ import {
   currencyList,
   currencySample,
   holdsCurrencies,
-  holdsWordStart,
   isForeignAmountHeader,
   isForeignHeader,
   otherColumns,
 } from './currency-columns.ts'
-import { bookingHeaderWords, rateHeaders } from './currency-words.ts'
-import { headerHolds } from './fold-text.ts'
 import type { ColumnMapping } from './table-records.ts'
 
 /**
@@ -34,7 +32,7 @@ export function bookedCurrency(
   if (columns.length === 0) return loneCode(rows)
 
   const booked = columns.filter((col) => !isForeignHeader(headers[col]))
-  const ofAccount = booked.filter((col) => holdsWordStart(headers[col], bookingHeaderWords))
+  const ofAccount = booked.filter((col) => headerSays(headers[col], 'account-currency'))
   if (ofAccount.length > 0) {
     return currencyCovers(rows, mapping, ofAccount) ? mostCommonCurrency(rows, ofAccount[0]) : null
   }
@@ -70,7 +68,7 @@ function ownCurrencyTest(
   decimal: DecimalMark | null,
   foreignCol: number,
 ): (row: readonly string[]) => boolean {
-  const rateCol = headers.findIndex((header) => headerHolds(header, rateHeaders))
+  const rateCol = headers.findIndex((header) => headerSays(header, 'rate'))
   return (row) => {
     const read = (col: number) => parseAmount(cellAt(row, col), decimal)
     if (Math.abs((read(rateCol) ?? 0) - 1) <= 1e-9) return true

@@ -3,7 +3,7 @@ import { foldWord } from '../../categories/word-folding.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { foldText, headerHolds, narrowText, normalizeHeader } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
-import { headerWordGroups, importFields } from './header-words.ts'
+import { fieldGroups, importFields } from './header-words.ts'
 import { flagDirection } from './sign-flags.ts'
 import { textColumns } from './spare-columns.ts'
 import type { ColumnMapping, ExportFormat, ImportField } from './table-records.ts'
@@ -204,7 +204,7 @@ function assignColumns(
 ): ColumnMapping {
   const mapping = { ...emptyMapping(), ...fixed }
   const used = new Set(Object.values(mapping).filter((col) => col >= 0))
-  for (const group of headerWordGroups) {
+  for (const group of fieldGroups) {
     const claims = group
       .filter(({ field }) => fixed[field] === undefined)
       .flatMap(({ field }) =>

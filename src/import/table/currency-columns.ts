@@ -1,5 +1,6 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { dollarPrefixes, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import {
@@ -18,10 +19,7 @@ import {
   currencySigns,
   onlyOne,
 } from './currency-cells.ts'
-import { feeSideHeaders, foreignAmountHeaders, foreignHeaderWords } from './currency-words.ts'
-import { headerHolds, normalizeHeader, wordRun } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
-import { isBalanceHeader } from './spare-columns.ts'
 import { summaryLineKind } from './summary-lines.ts'
 import type { ColumnMapping, CurrencyColumn, CurrencySplit, ImportField } from './table-records.ts'
 
@@ -139,23 +137,12 @@ export function otherColumns(
 
 /** Whether a header stands over amounts in the currency of the purchase. */
 export function isForeignAmountHeader(header?: string): boolean {
-  return headerHolds(header, foreignAmountHeaders)
+  return headerSays(header, 'original-amount') || (isForeignHeader(header) && headerSays(header, 'amount'))
 }
 
 /** Whether a header speaks of what was paid, not of what was booked. */
 export function isForeignHeader(header?: string): boolean {
-  return holdsWordStart(header, foreignHeaderWords)
-}
-
-/** Whether a header stands over numbers in the currency of their row: the balance, or the amount without its fee. */
-function isOwnCurrencyHeader(header = ''): boolean {
-  return isBalanceHeader(header) || headerHolds(header, feeSideHeaders)
-}
-
-/** Whether some word of a header begins with one of these. */
-export function holdsWordStart(header: string | undefined, starts: readonly string[]): boolean {
-  const words = wordRun(normalizeHeader(header ?? ''))
-  return starts.some((start) => words.includes(` ${start}`))
+  return headerSays(header, 'original-amount', 'original-currency', 'fee', 'rate')
 }
 
 /** Whether at least this share of what a column holds are currencies. */
@@ -201,7 +188,8 @@ export function convertedInto(
 ): string | null {
   const currencyOf = (row: readonly string[]) => currencyFromCell(cellAt(row, currencyCol))
   for (const col of otherColumns(headers, rows, mapping)) {
-    if (col === currencyCol || col === mapping.date || isOwnCurrencyHeader(headers[col])) continue
+    if (col === currencyCol || col === mapping.date || headerSays(headers[col], 'balance', 'fee', 'total'))
+      continue
     const paid = { rows, col, decimal, currencyOf }
     const own =
       currencyOfEqualRows(paid, mapping.amount) ??

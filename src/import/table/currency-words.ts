@@ -28,41 +28,6 @@ export const currencyNames: readonly (readonly [currency: string, words: readonl
   ['HUF', ['forint']],
 ]
 
-/** Headers of the amount in the currency of the purchase. */
-export const foreignAmountHeaders = [
-  ...['currency amount', 'original amount', 'foreign amount', 'amount in original currency'],
-  ...[
-    'original currency amount',
-    'betrag in fremdwahrung',
-    'fremdwahrung',
-    'orig amount',
-    'montant en devise',
-  ],
-  ...['importe en divisa', 'importo in valuta', 'importo valuta', 'importo originale', 'importo in divisa'],
-  ...['originalbetrag', 'ursprungsbetrag', 'bedrag in valuta', 'oorspronkelijk bedrag', 'valor original'],
-  ...['montant original', 'montant d origine', 'kwota oryginalna', 'belopp i valuta'],
-  ...['orig amt', 'purchase amount', 'montant initial', 'moeda estrangeira'],
-  ...['transaktionswahrung', 'fremdwahrungsbetrag', 'utlandskt belopp', 'utenlandsk belop'],
-  ...['walucie transakcji', 'doviz tutari', '外貨金額', '現地通貨額', '外幣金額', '外币金额', '해외이용금액'],
-]
-
-/** Headers of the same money before its fee or after it. */
-export const feeSideHeaders = ['net', 'gross', 'fee', 'netto', 'brutto', 'brut', 'neto', 'bruto']
-
-export const rateHeaders = ['rate', 'kurs', 'exchange', 'wechselkurs', 'taux', 'cambio']
-
-/** How words begin in the headers of what was paid abroad, not booked. */
-export const foreignHeaderWords = [
-  ...['orig', 'foreign', 'fremd', 'transaction', 'tranzakci', 'operation', 'operaci', 'exchange', 'fee'],
-  'devise d',
-]
-
-/** How words begin in the headers of what was booked to the account. */
-export const bookingHeaderWords = [
-  ...['account', 'konto', 'compte', 'rekening', 'cuenta', 'conto', 'szamla', 'buchung', 'booking', 'billing'],
-  ...['settlement', 'card', 'karte', 'carte', 'kaart'],
-]
-
 /** The currencies whose sign is a rupee. */
 export const rupeeCurrencies = ['INR', 'PKR', 'LKR', 'NPR', 'MUR']
 
@@ -77,16 +42,8 @@ export const scriptCurrencies: readonly (readonly [currency: string, letters: Re
   ['KZT', /[ғқұ]/i],
 ]
 
-/** Headers of columns whose texts name an account or a card, and with it often a currency. */
-export const accountProductHeaders = [
-  ...['account type', 'account name', 'account', 'product', 'product name', 'card name', 'card type', 'card'],
-  ...['konto', 'kontoart', 'compte', 'type de compte', 'cuenta', 'conto', 'rekening', 'tipo de cuenta'],
-]
-
 /** The regions that count in dollars or pesos and write the month first. */
 export const dollarDateRegions = ['US', 'CA', 'PH']
-
-export const countryHeaders = ['country', 'pays', 'land', 'pais', 'paese']
 
 /** The three-letter codes of the countries with a dollar or peso. */
 export const threeLetterCountries: ReadonlyMap<string, string> = new Map(

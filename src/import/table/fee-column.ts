@@ -1,19 +1,10 @@
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { parseAmount } from './cell-amounts.ts'
 import { cellAt, moneyColumns } from './column-cells.ts'
-import { normalizeHeader } from './fold-text.ts'
 import { readRowAmount } from './row-amount.ts'
 import { balanceColumn } from './spare-columns.ts'
 import type { FeeColumn, TableAnalysis } from './table-records.ts'
 import { isSame } from './value-columns.ts'
-import { wordPattern } from './word-pattern.ts'
-
-const feeWord = wordPattern([
-  ...['fee', 'fees', 'charge', 'commission', 'gebuhr', 'gebuhren', 'entgelt', 'frais', 'kosten', 'comision'],
-  ...['commissione', 'commissioni', 'comissao', 'taxa', 'avgift', 'gebyr', 'prowizja', 'oplata', 'poplatek'],
-  ...['комиссия', 'комісія', '手数料', '手续费', '手續費', '수수료'],
-])
-
-const totalWord = wordPattern(['net', 'netto', 'total'])
 
 /**
  * The column of fees that the amounts leave out. Only the running balance can prove it, or a column with the totals; null
@@ -26,7 +17,7 @@ export function feeOnTop(
 ): FeeColumn | null {
   const balanceCol = balanceColumn(headers, analysis.mapping)
   const money = moneyColumns(analysis.mapping)
-  const col = headers.findIndex((header, at) => !money.includes(at) && feeWord.test(normalizeHeader(header)))
+  const col = headers.findIndex((header, at) => !money.includes(at) && headerSays(header, 'fee'))
   if (col < 0) return null
   const read = (row: readonly string[], at: number) => parseAmount(cellAt(row, at), analysis.decimal)
   if (balanceCol < 0) return feeByTotals(headers, rows, analysis, col)
@@ -58,7 +49,7 @@ function feeByTotals(
   { mapping, decimal, cardSigned, flag }: TableAnalysis,
   col: number,
 ): FeeColumn | null {
-  const isTotal = (at: number) => totalWord.test(normalizeHeader(headers[at] ?? ''))
+  const isTotal = (at: number) => headerSays(headers[at], 'total')
   const totalCol = headers.findIndex((_, at) => at !== mapping.amount && at !== col && isTotal(at))
   if (mapping.amount < 0 || totalCol < 0 || isTotal(mapping.amount) || cardSigned || flag.col >= 0)
     return null

@@ -1,19 +1,13 @@
 import { moneyStyle } from '../../budget/money/money-style.ts'
 import { currentRegion, englishRegionName, regionByCode, regionTable } from '../../budget/money/regions.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import type { CurrencyEvidence } from '../import-records.ts'
 import { bookedCurrency } from './booked-currency.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { accountCurrencyFromHeaders, knownCodes, onlyOne } from './currency-cells.ts'
 import { currencyList } from './currency-columns.ts'
 import { currencyWord, headingCurrency, ibanCurrencies, titleCurrency } from './currency-in-text.ts'
-import {
-  accountProductHeaders,
-  countryHeaders,
-  dollarDateRegions,
-  scriptCurrencies,
-  threeLetterCountries,
-} from './currency-words.ts'
-import { headerHolds } from './fold-text.ts'
+import { dollarDateRegions, scriptCurrencies, threeLetterCountries } from './currency-words.ts'
 import type { TableAnalysis } from './table-records.ts'
 
 /** What an analysed table is asked about its currency. */
@@ -86,7 +80,9 @@ function accountNameCurrency(
   accountCol: number,
 ): string | null {
   const sample = sampleRows(rows)
-  const products = headers.flatMap((header, col) => (headerHolds(header, accountProductHeaders) ? [col] : []))
+  const products = headers.flatMap((header, col) =>
+    headerSays(header, 'account', 'card', 'product') ? [col] : [],
+  )
   for (const col of [accountCol, ...products]) {
     const named = filledCells(sample, col).map(currencyWord)
     const currency = onlyOne(named.filter((word) => word !== null))
@@ -114,7 +110,7 @@ function guessFromTexts(headers: readonly string[], rows: readonly string[][], t
 
 /** The dollar of the country where nearly all purchases were made, when it is not the ledger's own. */
 function guessFromCountries(headers: readonly string[], rows: readonly string[][]) {
-  const col = headers.findIndex((header) => headerHolds(header, countryHeaders))
+  const col = headers.findIndex((header) => headerSays(header, 'country'))
   const countries = filledCells(sampleRows(rows), col).map(countryCode)
   const country = countries.find((code) => code !== null && mostly(countries, 0.8, (other) => other === code))
   const currency = regionByCode(country)?.currency

@@ -24,7 +24,7 @@ export function answersByReading<Answer>(answer: (text: string) => Answer): (tex
   return (text) => (older ? olderAnswer(text) : newerAnswer(text))
 }
 
-// The words that only the newer reading knows. They stand in the word lists as well.
+// The words that only the newer reading knows. They stand in `data/bank-words` as well.
 
 export const newerDateAmountWords: ReadonlySet<string> = new Set([
   ...['记账日', '入账日期', '交易时间', '取り引き日', 'buchung', 'valuta', 'value', 'objem', 'total'],

@@ -1,5 +1,6 @@
+import { type HeaderMeaning, headerSays } from '../../budget/names/header-meanings.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
-import { headerHolds, normalizeHeader } from './fold-text.ts'
+import { normalizeHeader } from './fold-text.ts'
 import { isTextAmongTexts } from './spare-columns.ts'
 
 /** The columns that name who paid and who was paid. One of the two is always the person. */
@@ -10,33 +11,17 @@ export type PartyColumns = {
   person: string | null
 }
 
-const payerWords = [
-  ...['payer', 'payer name', 'sender', 'sender name', 'remitter', 'ordering party', 'source name'],
-  // German, Dutch, Nordic
-  ...['zahlungspflichtiger', 'zahlungspflichtige', 'auftraggeber', 'absender', 'betaler', 'avsandare'],
-  ...['avsender', 'afsender', 'maksaja'],
-  // French, Spanish, Portuguese, Italian, Romanian, Polish, Czech
-  ...['emetteur', "donneur d'ordre", 'ordenante', 'ordinante', 'ordonator', 'nadawca', 'platce'],
-]
-
-const payeeWords = [
-  ...['payee', 'payee name', 'recipient', 'recipient name', 'beneficiary', 'beneficiary name', 'target name'],
-  ...['zahlungsempfanger', 'empfanger', 'begunstigter', 'begunstigte', 'begunstigde', 'ontvanger'],
-  ...['mottagare', 'mottaker', 'modtager', 'saaja'],
-  ...['beneficiaire', 'destinataire', 'beneficiario', 'destinatario', 'beneficiar', 'odbiorca', 'prijemce'],
-]
-
 /** Finds these two columns where a table fills both at once; null where each row names only the other side. */
 export function partyColumns(headers: readonly string[], rows: readonly string[][]): PartyColumns | null {
   const sample = sampleRows(rows)
-  const find = (words: readonly string[], others: readonly string[], bare: string) =>
+  const find = (side: HeaderMeaning, other: HeaderMeaning, bare: string) =>
     headers.findIndex(
       (header, col) =>
-        ((headerHolds(header, words) && !headerHolds(header, others)) || normalizeHeader(header) === bare) &&
+        ((headerSays(header, side) && !headerSays(header, other)) || normalizeHeader(header) === bare) &&
         mostly(filledCells(sample, col), 0.5, isTextAmongTexts),
     )
-  const payer = find(payerWords, payeeWords, 'from')
-  const payee = find(payeeWords, payerWords, 'to')
+  const payer = find('payer', 'payee', 'from')
+  const payee = find('payee', 'payer', 'to')
   if (payer < 0 || payee < 0) return null
   // Balances, and moves between accounts of the person, name nobody.
   const named = sample.filter((row) => cellAt(row, payer) !== '' || cellAt(row, payee) !== '')

@@ -1,3 +1,4 @@
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isWrittenSigned } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
@@ -6,7 +7,6 @@ import { currencyColumns } from './currency-columns.ts'
 import { leadingAccounts } from './leading-accounts.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { purchaseAndBooking } from './purchase-day.ts'
-import { isBalanceHeader } from './spare-columns.ts'
 import type { ColumnMapping, CurrencyColumn, ExportFormat } from './table-records.ts'
 import { valueColumns } from './value-columns.ts'
 
@@ -70,7 +70,8 @@ function withGapsFilled({ headers, rows, fixed }: Table, mapping: ColumnMapping)
     amount < 0 &&
     (debit < 0 || credit < 0)
   if (olderReadingMode() || (!lacksDate && !lacksMoney)) return mapping
-  const found = valueColumns(rows.slice(1), pickedColumns({ ...mapping, ...noSides }), date)
+  const others = [...headers.keys()].filter((col) => headerSays(headers[col], 'balance', 'rate', 'fee'))
+  const found = valueColumns(rows.slice(1), pickedColumns({ ...mapping, ...noSides }), date, others)
   const filled = lacksDate ? { ...mapping, date: found.date } : mapping
   if (!lacksMoney || found.date < 0) return filled
   if (debit < 0 && credit < 0)
@@ -78,10 +79,7 @@ function withGapsFilled({ headers, rows, fixed }: Table, mapping: ColumnMapping)
   const known = Math.max(debit, credit)
   const sides = [found.debit, found.credit]
   // A month of nothing but money in leaves the side of money out blank.
-  const isOnlySide =
-    found.amount >= 0 &&
-    filledCells(rows.slice(1), known).length === 0 &&
-    !isBalanceHeader(headers[found.amount] ?? '')
+  const isOnlySide = found.amount >= 0 && filledCells(rows.slice(1), known).length === 0
   if (!sides.includes(known) && !isOnlySide) return filled
   const other = isOnlySide ? found.amount : (sides.find((col) => col !== known) ?? -1)
   return debit >= 0 ? { ...filled, credit: other } : { ...filled, debit: other }

@@ -1,21 +1,14 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { bankPhrases } from '../../budget/names/bank-words.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isWrittenSigned, parseAmount, writtenSide } from './cell-amounts.ts'
 import { allColumns, cellAt, countWhere, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
-import { foldText, headerHolds, wordRun } from './fold-text.ts'
-import { exportFormat, headerFieldIndex } from './header-scores.ts'
+import { foldText, wordRun } from './fold-text.ts'
+import { exportFormat, scoreHeader, sideOf } from './header-scores.ts'
 import { newerFlagWords, newerGreekFlagWords, olderReadingMode } from './older-reading.ts'
 import type { ColumnMapping, Direction, ImportField, SignFlag } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
-// Written as they fold. The headers of debit and credit columns count as well.
-const debitFlagWords =
-  'debit d dr db deb dt af soll s o out outflow kiadas uitgave lastschrift belastung debet withdrawal debito cargo ' +
-  'addebito wn 借 借方 支出 χ χρεωση дт - abgang outgoing sent sortie salida ud uscita obciazenie vydaj keluar chi buy purchase ' +
-  'kauf compra achat 支払 支払い お支払 お支払い 払出 引出 出 transfer-out'
-const creditFlagWords =
-  'credit c cr ct k kredit bij haben h i in inflow bevetel inkomst gutschrift deposit credito abono accredito ma 贷 贷方 ' +
-  '收入 π πιστωση кт + zugang incoming received ind entree entrata uznanie masuk thu sell refund verkauf venta vente ' +
-  '預入 お預り お預入れ 受取 受取り 入 transfer-in'
 // First letters of words such as Avere, Borç and Terhelés: the header has to name them.
 const letterFlags = new Map<string, Direction>([
   ['a', 'in'],
@@ -23,26 +16,18 @@ const letterFlags = new Map<string, Direction>([
   ['b', 'out'],
   ['t', 'out'],
 ])
-// A refund can be filed as an expense, so these say nothing beside amounts with signs.
-const expenseWords =
-  'expense expenses exp ausgabe ausgaben gasto gastos despesa depense depenses spesa utgift wydatek wydatki meno gider'
-const earningWords =
-  'income inc einnahme einnahmen ingreso ingresos receita recette recettes entrate inntekt inkomst przychod tulo gelir 収入'
-
 const directions = new Map<string, Direction>([
   ...letterFlags,
-  ...`${debitFlagWords} ${expenseWords}`.split(' ').map((word) => [word, 'out'] as const),
-  ...`${creditFlagWords} ${earningWords}`.split(' ').map((word) => [word, 'in'] as const),
+  ...bankPhrases('sign-out').map((word) => [foldText(word), 'out'] as const),
+  ...bankPhrases('sign-in').map((word) => [foldText(word), 'in'] as const),
 ])
-const filingWords = new Set(`${expenseWords} ${earningWords}`.split(' '))
+// A refund can be filed as an expense, so these say nothing beside amounts with signs.
+const filingWords = new Set(bankPhrases('sign-budget').map(foldText))
 const budgetWords = new Set([...filingWords, '支出', '收入'])
 // Neither earned nor spent, but moved between accounts of one's own.
-const neutralWords = ['neutral', '/', '不计收支', '中性交易']
+const neutralWords = bankPhrases('sign-neutral').map(foldText)
 // A bank says "transfer" of money that people send each other, too; a budget, of nothing else.
-const moveWords = wordPattern([
-  ...['transfer', 'transfers', 'umbuchung', 'virement', 'transferencia', 'trasferimento', 'giroconto'],
-  ...['overboeking', 'przelew', 'overforing', '振替', '이체'],
-])
+const moveWords = wordPattern(bankPhrases('sign-moved').map(foldText))
 
 // No pair of flag words is as long.
 const longestFlag = 40
@@ -66,10 +51,7 @@ const flagText = answersByText((cell) => foldText(cell).replace(/\.$/, ''))
 
 function wordDirection(word: string): Direction | null {
   if (olderReadingMode() && (newerFlagWords.has(word) || newerGreekFlagWords.has(word))) return null
-  const direction = directions.get(word)
-  if (direction !== undefined || olderReadingMode()) return direction ?? null
-  const [field] = headerFieldIndex.get(word) ?? []
-  return field === 'debit' ? 'out' : field === 'credit' ? 'in' : null
+  return directions.get(word) ?? sideOf(word)
 }
 
 /** Whether a flag says what was earned or spent, as budgets do. */
@@ -83,12 +65,6 @@ export function isMoveFlag(cell: string, isBudget: boolean): boolean {
   const flag = flagText(cell)
   return neutralWords.includes(flag) || (isBudget && moveWords.test(flag))
 }
-
-// What these hold says something else, in words that can read as a flag.
-const flagExcludedHeaders = [
-  ...['status', 'statut', 'state', 'cleared', 'reconciled', 'pending'],
-  ...['currency', 'devise', 'wahrung', 'munt'],
-]
 
 const fieldsWithoutFlags: readonly ImportField[] = [
   ...(['date', 'amount', 'debit', 'credit', 'description', 'merchant'] as const),
@@ -119,7 +95,7 @@ export function flagColumn(
     return isFull && tellsDirections(headers[col] ?? '', cells, sample, mapping.amount)
   }
   for (const col of allColumns(headers, sample)) {
-    if (taken.has(col) || headerHolds(headers[col], flagExcludedHeaders)) continue
+    if (taken.has(col) || saysOther(headers[col] ?? '')) continue
     if (says(col)) return { col, unmarked: null }
     const cells = filledCells(sample, col)
     const isSparse = cells.length > 0 && cells.length < 0.9 * sample.length
@@ -131,6 +107,11 @@ export function flagColumn(
   const { description } = mapping
   const isBook = oneSided.col < 0 && says(description) && !signsOf(sample, mapping.amount)[0]
   return isBook ? { col: description, unmarked: null } : oneSided
+}
+
+/** Whether a column tells something else, in words that can read as a flag. */
+function saysOther(header: string): boolean {
+  return headerSays(header, 'status', 'currency', 'account-currency') || scoreHeader(header, 'pending') > 0
 }
 
 /** Whether amounts say "CR" where money came in, and nothing where it went out. */

@@ -1,7 +1,8 @@
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isNotText } from './cell-amounts.ts'
 import { allColumns, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './currency-cells.ts'
-import { headerHolds, normalizeHeader } from './fold-text.ts'
+import { normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
 import { importFields } from './header-words.ts'
 import type { ColumnMapping } from './table-records.ts'
@@ -27,7 +28,6 @@ export function textColumns(
 }
 
 function isNameless(header: string): boolean {
-  if (headerHolds(header, ['status', 'statut'])) return true
   return namelessFields.some((field) => scoreHeader(header, field) > 0)
 }
 
@@ -80,18 +80,6 @@ export function namingColumn(rows: readonly string[][], textCols: readonly numbe
   return textCols.find(names) ?? textCols[0] ?? -1
 }
 
-const currencyHeaders = [
-  'currency',
-  'ccy',
-  'cur',
-  'waehrung',
-  'wahrung',
-  'devise',
-  'divisa',
-  'valuta',
-  'moneda',
-]
-
 /** The currency column in which some rows name reward points; -1 when there is none. */
 export function pointsColumn(
   headers: readonly string[],
@@ -101,19 +89,12 @@ export function pointsColumn(
   const sample = sampleRows(rows, 500)
   const money = moneyColumns(mapping)
   return headers.findIndex((header, col) => {
-    if (money.includes(col) || !holdsAnyWord(header, currencyHeaders, ['通貨', '币种'])) return false
+    if (money.includes(col) || !headerSays(header, 'currency', 'account-currency', 'original-currency'))
+      return false
     const cells = filledCells(sample, col)
     return cells.some(isPointsUnit) && cells.some((cell) => currencyFromCell(cell) !== null)
   })
 }
-
-const balanceWords = [
-  ...['balance', 'balances', 'bal', 'running bal', 'running balance', 'saldo', 'saldos', 'solde', 'soldes'],
-  ...['kontostand', 'guthaben', 'zustatek', 'zostatok', 'bokfort saldo', 'disponibile', 'disponible'],
-  ...['saldo contabile', 'stan konta', 'egyenleg', 'sold', 'balanta', 'stanje', 'likutis', 'atlikums'],
-  ...['jaak', 'stada', 'bakiye', 'baki', 'so du', 'υπολοιπο', 'салдо', 'стање', 'баланс', 'יתרה', 'الرصيد'],
-]
-const balanceParts = ['残高', '余额', '餘額', '잔액', 'залишок', 'остаток', 'ยอดคงเหลือ', '現在（貸付）高']
 
 /** The column of the running balance, or -1. */
 export function balanceColumn(headers: readonly string[], mapping: ColumnMapping): number {
@@ -123,9 +104,5 @@ export function balanceColumn(headers: readonly string[], mapping: ColumnMapping
 
 /** Whether a header speaks of a balance. */
 export function isBalanceHeader(header: string): boolean {
-  return holdsAnyWord(header, balanceWords, balanceParts)
-}
-
-function holdsAnyWord(header: string, words: readonly string[], anywhere: readonly string[]): boolean {
-  return headerHolds(header, words) || anywhere.some((part) => header.includes(part))
+  return headerSays(header, 'balance')
 }

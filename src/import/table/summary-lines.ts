@@ -1,24 +1,29 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
+import { balanceNames } from '../../budget/names/balance-names.ts'
+import { bankPhrases } from '../../budget/names/bank-words.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { readingTexts } from '../reading-texts.ts'
 import { isKnownCurrencyCode } from './cell-amounts.ts'
-import { foldText, headerHolds, normalizeHeader } from './fold-text.ts'
+import { foldText, headerHolds } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
-import {
-  marketValueWords,
-  maturityWords,
-  quantityWords,
-  rateWords,
-  summaryConnectives,
-  summaryWords,
-} from './summary-words.ts'
 import type { SummaryKind } from './table-records.ts'
-import { wordPattern } from './word-pattern.ts'
 
+/** "Saldo per 31.12." */
+const lastConnective =
+  /\s(?:as (?:of|at|on)|per|am|au|on|at|zum|vom|del|al|du|to|for|in|a|em|op|den|pr|na(?: dzien)?|k|ke dni|ku dnu|на|за)$/
+
+/** What banks call the lines that only tell a balance or a total. Each phrase stands for the whole line. */
 const kinds = new Map<string, SummaryKind>(
-  (['open', 'close', 'other'] as const).flatMap((kind) =>
-    summaryWords[kind].map((words) => [foldText(words), kind] as const),
-  ),
+  (
+    [
+      ['other', [...balanceNames, ...bankPhrases('balance-line')]],
+      ['close', bankPhrases('balance-close')],
+      ['open', bankPhrases('balance-open')],
+    ] as const
+  ).flatMap(([kind, phrases]) => phrases.map((phrase) => [plainWords(phrase), kind] as const)),
 )
+// A filling station, and what Romanians call a balance.
+for (const word of ['total', 'sold']) kinds.delete(word)
 
 const firstWords = new Set(Array.from(kinds.keys(), firstWordOf))
 
@@ -42,21 +47,23 @@ function firstWordOf(text: string): string {
 
 const foldedWord = answersByText(foldText)
 
-const kindOfLine = answersByText((text) => {
+const kindOfLine = answersByText((text) => kinds.get(plainWords(text)) ?? null)
+
+/** The words of such a line, without its day, its amount and what joins them to the words. */
+function plainWords(text: string): string {
   const words = foldText(text)
+    .replaceAll('’', "'")
     .replace(/(?<![\p{L}\p{N}])\d{1,4}[./-]\d{1,2}[./-]\d{1,4}\.?/gu, ' ')
     .replace(/(?<![\p{L}\p{N}])[a-z]{3}(?=\s*(?:[-+−]?\d|\(|$))/gu, (word) => (isCurrency(word) ? ' ' : word))
     .replace(/[-+−]?\d[\d.,'’\s]*/g, ' ')
-    .replace(/[:;()[\]*#=_"\s]+/g, ' ')
+    .replace(/[:;()[\]*#=_|"\s]+/g, ' ')
     .trim()
-  return kinds.get(withoutConnectives(words)) ?? null
-})
+  return withoutConnectives(words)
+}
 
 function isCurrency(word: string): boolean {
   return word.length === 3 && isKnownCurrencyCode(word.toUpperCase())
 }
-
-const lastConnective = new RegExp(`\\s(?:${summaryConnectives.join('|')})$`)
 
 function withoutConnectives(words: string): string {
   let rest = words
@@ -69,35 +76,27 @@ function withoutConnectives(words: string): string {
   return rest
 }
 
-const maturityWord = wordPattern(maturityWords)
-const rateWord = wordPattern(rateWords)
-const quantityWord = wordPattern(quantityWords)
-const marketValueWord = wordPattern(marketValueWords)
-
 /** Whether some header names the day on which a deposit matures. */
 export function namesMaturity(headers: readonly string[]): boolean {
-  return headersHold(headers, maturityWord)
+  return headers.some((header) => headerSays(header, 'maturity'))
 }
 
 /** Whether some header tells how many securities a row is about. */
 export function namesQuantity(headers: readonly string[]): boolean {
-  return headersHold(headers, quantityWord)
+  return headers.some((header) => headerSays(header, 'quantity'))
 }
 
 /** Why a list of deposits, or of securities, cannot be imported; null for any other table. */
 export function depositListMessage(headers: readonly string[]): string | null {
-  if (namesMaturity(headers) && headersHold(headers, rateWord)) return readingTexts().depositList
+  if (namesMaturity(headers) && headers.some((header) => headerSays(header, 'interest-rate')))
+    return readingTexts().depositList
   return listsSecurities(headers) ? readingTexts().securityList : null
 }
 
 function listsSecurities(headers: readonly string[]): boolean {
-  const others = headers.filter((header) => !marketValueWord.test(normalizeHeader(header)))
+  const others = headers.filter((header) => !headerSays(header, 'market-value'))
   const isMoney = (header: string) =>
     (['amount', 'debit', 'credit'] as const).some((field) => scoreHeader(header, field) > 2000) ||
     headerHolds(header, ['amount'])
-  return others.length < headers.length && headersHold(others, quantityWord) && !others.some(isMoney)
-}
-
-function headersHold(headers: readonly string[], words: RegExp): boolean {
-  return headers.some((header) => words.test(normalizeHeader(header)) || words.test(header))
+  return others.length < headers.length && namesQuantity(others) && !others.some(isMoney)
 }

@@ -13,11 +13,15 @@ const mostMoneyColumns = 20
 /** A column of numbers, row by row; null where a cell holds none. */
 type Numbers = { col: number; values: readonly (number | null)[] }
 
-/** The columns of the date and the money as the values alone tell them; -1 for each that they leave open. */
+/**
+ * The columns of the date and the money as the values alone tell them; -1 for each that they leave open. Those that are
+ * headed as a balance or the like can tell the others apart, and hold no amounts themselves.
+ */
 export function valueColumns(
   dataRows: readonly string[][],
   used: readonly number[],
   knownDate: number,
+  headedOtherwise: readonly number[] = [],
 ): Pick<ColumnMapping, 'date' | 'amount' | 'debit' | 'credit'> {
   // A total can stand alone in its row.
   const sample = dataRows
@@ -29,18 +33,20 @@ export function valueColumns(
   const found = { date, amount: -1, debit: -1, credit: -1 }
 
   const numbers = free.filter((col) => col !== date && holdsNumbers(rows, col))
-  const changing = numbers.filter((col) => {
+  const unnamed = numbers.filter((col) => !headedOtherwise.includes(col))
+  const changing = unnamed.filter((col) => {
     const cells = filledCells(rows, col)
     return !cells.every(isZero) && (!isConstantOrCounter(cells) || cells.every(hasCurrencySign))
   })
   // A list of nothing but rents has one amount throughout.
-  const candidates = (changing.length > 0 ? changing : numbers.filter((col) => isWrittenAsMoney(rows, col)))
-    .slice(0, mostMoneyColumns)
-    .map((col) => ({ col, values: rows.map((row) => parseAmount(cellAt(row, col))) }))
-  const balances = candidates.filter(
+  const written = changing.length > 0 ? changing : unnamed.filter((col) => isWrittenAsMoney(rows, col))
+  const candidates = written.slice(0, mostMoneyColumns).map((col) => numbersOf(rows, col))
+  const stated = numbers.filter((col) => headedOtherwise.includes(col)).map((col) => numbersOf(rows, col))
+  const moved = candidates.filter(
     (column) => isRunningBalance(column, candidates) || isBeforeOrAfter(column, candidates),
   )
-  const amounts = candidates.filter((column) => !balances.includes(column))
+  const balances = [...moved, ...stated]
+  const amounts = candidates.filter((column) => !moved.includes(column))
   // Beside a column with the signs of a currency, bare numbers count something else.
   const withSigns = amounts.filter(({ col }) => mostly(filledCells(rows, col), 0.5, hasCurrencySign))
   const money = withSigns.length > 0 ? withSigns : amounts
@@ -50,14 +56,19 @@ export function valueColumns(
     return { ...found, debit: debit.col, credit: credit.col }
   }
 
-  // A single row shows no running balance.
-  const single = (rows.length === 1 ? money.find(holdsNegatives) : null) ?? money[0] ?? candidates[0]
+  // A single row shows no running balance, and rows that are all alike neither.
+  const isAlike = rows.length === 1 || changing.length === 0
+  const single = (isAlike ? money.find(holdsNegatives) : null) ?? money[0] ?? candidates[0]
   if (single === undefined) return found
   const { col } = single
   // The other side of a pair may never have come up.
   const isOtherSide = free.includes(col + 1) && col + 1 !== date && filledCells(rows, col + 1).every(isZero)
   if (isOtherSide && !holdsNegatives(single)) return { ...found, debit: col, credit: col + 1 }
   return { ...found, amount: col }
+}
+
+function numbersOf(rows: readonly string[][], col: number): Numbers {
+  return { col, values: rows.map((row) => parseAmount(cellAt(row, col))) }
 }
 
 function isZero(cell: string): boolean {

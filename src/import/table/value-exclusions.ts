@@ -1,12 +1,15 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { accountClues, type Clue, type Column, type TableValues } from './account-clues.ts'
 import { isAmount, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { countWhere, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { isForeignAmountHeader } from './currency-columns.ts'
-import { headerHolds, normalizeHeader } from './fold-text.ts'
-import { scoreHeader } from './header-scores.ts'
+import { normalizeHeader } from './fold-text.ts'
+import { scoreHeader, sideOf } from './header-scores.ts'
 import { olderReadingMode } from './older-reading.ts'
+import { purchaseAmounts } from './purchase-amounts.ts'
+import { isBudgetFlag } from './sign-flags.ts'
 import { isBalanceHeader } from './spare-columns.ts'
 import { statedAccounts } from './stated-accounts.ts'
 import type { ImportField } from './table-records.ts'
@@ -43,11 +46,15 @@ export function objections(headers: readonly string[], rows: readonly string[][]
     hasDates: columns.some(({ cells }) => mostly(cells, 0.5, isDateLike)),
     hasAmounts: columns.some(({ cells }) => mostly(cells, 0.5, isAmount)),
   }
-  return columns.flatMap((column) =>
+  const converted = Array.from(purchaseAmounts(headers, sample), (col) => {
+    return { field: 'amount' as const, col, because: 'has the money of the shop beside that of the account' }
+  })
+  const others = columns.flatMap((column) =>
     clues
       .filter(({ holds }) => holds(column, table))
       .flatMap(({ against, because }) => against.map((field) => ({ field, col: column.col, because }))),
   )
+  return [...converted, ...others]
 }
 
 const clues: readonly Clue[] = [
@@ -82,11 +89,16 @@ const clues: readonly Clue[] = [
     because: 'is all zeros beside the money',
     holds: (column, { columns }) => column.cells.length > 0 && isZeroTwin(column, columns),
   },
+  {
+    against: ['category', 'categoryGroup'],
+    because: 'says only which way the money went',
+    holds: ({ cells }) => mostly(cells, 0.9, isSideAlone),
+  },
   ...accountClues,
   {
     against: ['description', 'merchant'],
     because: 'tells how far the booking is',
-    holds: ({ header }) => headerHolds(header, ['status', 'statut']),
+    holds: ({ header }) => headerSays(header, 'status'),
   },
   { against: ['merchant'], because: 'holds places or codes', holds: isPlaceOrCode },
 ]
@@ -156,16 +168,16 @@ function beginsWithDates(head: readonly string[][], col: number): boolean {
   return !olderReadingMode() && mostly(filledCells(head, col), 0.5, isDateLike)
 }
 
-const placeWords = [
-  ...['area', 'branch', 'city', 'town', 'location', 'country', 'postcode', 'postal', 'zip', 'mcc'],
-  ...['terminal', 'phone', 'telephone', 'address', 'ort', 'stadt', 'plz', 'ville', 'pays', 'ciudad'],
-  ...['pais', 'citta', 'localita', 'codice', 'code', 'category', 'categories', 'kategorie', 'categorie'],
-  ...['categoria', 'kategori'],
-]
+/** "0002 - Débitos" */
+function isSideAlone(cell: string): boolean {
+  return sideOf(cell.replace(/^[\d\s.-]+/, '')) !== null && !isBudgetFlag(cell)
+}
 
 /** Whether a column holds places, codes or telephone numbers, which name no merchant. */
 function isPlaceOrCode({ header, cells }: Column): boolean {
-  return headerHolds(header, placeWords) || mostly(cells, 0.6, isNumberOrCode)
+  return (
+    headerSays(header, 'place', 'country', 'category', 'category-group') || mostly(cells, 0.6, isNumberOrCode)
+  )
 }
 
 function isNumberOrCode(cell: string): boolean {

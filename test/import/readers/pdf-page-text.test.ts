@@ -1,4 +1,5 @@
-import { deepEqual, equal } from 'node:assert/strict'
+import { deepEqual, equal, ok } from 'node:assert/strict'
+import { readFileSync } from 'node:fs'
 import { test } from 'node:test'
 import { pdfPagesToText } from '../../../src/import/readers/pdf-page-text.ts'
 import type { TextItem } from '../../../src/import/readers/pdf-text-items.ts'
@@ -38,6 +39,21 @@ test('an amount gets the direction of its column', () => {
   )
   // A cheque has a number.
   equal(row(at(100, 80, '1043'), at(-200, 80, '12.50')), '1043   12.50 DR')
+})
+
+test('columns for money out and in are known by the headings of banks everywhere', () => {
+  const banks = readFileSync(new URL('../table/bank-headers.txt', import.meta.url), 'utf8').split('\n\n')
+  const sides = banks.flatMap((bank) => {
+    const [name, header] = bank.split('\n')
+    const [out, in_] = ['debit', 'credit'].map((side) => new RegExp(`${side}:([^|]*\\S)`).exec(header)?.[1])
+    return out && in_ ? [{ name, out, in_ }] : []
+  })
+  ok(sides.length > 20)
+  for (const { name, out, in_ } of sides) {
+    const heads = [at(-300, 100, out), at(-600, 100, in_)]
+    deepEqual([name, linesOf(...heads, at(-300, 80, '12.50')).at(-1)], [name, '12.50 DR'])
+    deepEqual([name, linesOf(...heads, at(-600, 80, '12.50')).at(-1)], [name, '12.50 CR'])
+  }
 })
 
 test('headings may stand in two lines, or at the left of their columns', () => {

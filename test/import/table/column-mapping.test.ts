@@ -19,7 +19,7 @@ test('headers find their fields', () => {
     ['Date | Payee | Amount', { date: 'Date', description: 'Payee', amount: 'Amount' }],
     ['Value date | Value', { date: 'Value date', amount: 'Value' }],
     ['Datum | Amount (in) | Amount (out)', { date: 'Datum', credit: 'Amount (in)', debit: 'Amount (out)' }],
-    ['Avsändare | Belopp', { amount: 'Belopp' }],
+    ['Avsändare | Belopp', { merchant: 'Avsändare', amount: 'Belopp' }],
     ['Päivämäärä | Määrä', { date: 'Päivämäärä', amount: 'Määrä' }],
     ['Transaction ID | Amount', { amount: 'Amount' }],
     ['Source fee amount | Source amount (after fees)', { amount: 'Source amount (after fees)' }],
@@ -65,6 +65,11 @@ test('values keep a column from fields that it cannot hold', () => {
       'a description that most rows leave blank',
       'Date | Description | Details | Amount\n1.1.2024 | | A | 1\n2.1.2024 | | B | 2\n3.1.2024 | X | C | 3',
       { date: 'Date', description: 'Details', amount: 'Amount' },
+    ],
+    [
+      'a group that only says which way the money went',
+      'Fecha | Concepto | Importe | Grupo\n1.1.2024 | A | -1 | 0002 - Débitos\n2.1.2024 | B | 2 | 0001 - Créditos',
+      { date: 'Fecha', description: 'Concepto', amount: 'Importe' },
     ],
     [
       'a name that comes again and again, beside a text that does not',

@@ -56,7 +56,8 @@ export const importColumns = [
 /** Whether a column is missing without which nothing can be imported. */
 export function lacksColumn({ mapping }: CsvAnalysis): boolean {
   const has = (field: ImportField) => (mapping[field] ?? -1) >= 0
-  return !has('date') || !has('description') || !(has('amount') || has('debit') || has('credit'))
+  const isNamed = has('description') || has('merchant')
+  return !has('date') || !isNamed || !(has('amount') || has('debit') || has('credit'))
 }
 
 /** What the accounts of a file are called once the person's name stands for the offered one. */
