@@ -8,6 +8,7 @@ import {
 } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { namesNobody } from '../budget/names/name-pieces.ts'
+import { paymentService } from '../budget/names/payment-services.ts'
 import { type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
 import { foldWord } from '../categories/word-folding.ts'
 import type { ImportRow } from './import-records.ts'
@@ -29,13 +30,21 @@ export function readMeanings(
   function meaningOf(row: ImportRow): RowMeaning | null {
     const isOnCard = cardAccounts.has(row.account)
     const meaning = meaningOfRow(row, isOnCard)
-    // Where a transfer names nobody, it is between the person's own accounts.
-    if (meaning === 'transfer' && [row.merchant, row.name, ...(row.texts ?? [])].every(namesNobody))
-      return 'own-account'
-    // What comes in on a card and is no payment was spent there before.
+    if (meaning === 'transfer' && isToNobody(row)) return 'own-account'
+    // What comes in on a card and is no payment was spent there before, and a shop sends back what it was paid.
+    const isUnexplained = meaning === null || (meaning === 'transfer' && namesShop(row.merchant))
     const most = dearest.get(isOnCard ? row.account : keyOf(row)) ?? 0
-    return row.amount > 0 && meaning === null && row.amount <= most ? 'refund' : meaning
+    return row.amount > 0 && isUnexplained && row.amount <= most ? 'refund' : meaning
   }
+}
+
+/** Where a transfer names nobody, it is between the person's own accounts. */
+function isToNobody({ merchant, name, texts = [] }: ImportRow): boolean {
+  return paymentService(name) === null && [merchant, name, ...texts].every(namesNobody)
+}
+
+function namesShop(text: string): boolean {
+  return bankWordsIn(text).some(({ meaning }) => meaning === 'shop')
 }
 
 /** What tells what a row is. */

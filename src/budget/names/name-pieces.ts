@@ -91,8 +91,8 @@ function isWithin(one: Span, other: Span): boolean {
 /** Numbers of cards, days, times, amounts and references: no name has them. */
 const codes = new RegExp(
   [
-    String.raw`\(?\.{2,}\d{3,4}\)?`,
-    String.raw`[\dXx*•]*[*•X]{3,}[\dXx*•]*`,
+    String.raw`\(?(?:\.{2,}|X)\d{3,4}(?![\p{L}\d])\)?`,
+    String.raw`[\dXx*•]*[*•X]{3,}[\dXx*•]*(?!\p{L})`,
     String.raw`\d{4}[.-]\d\d[.-]\d\d`,
     String.raw`\d{1,2}[./-]\d{1,2}(?:[./-](?:20)?\d\d)?(?![\p{L}\d])`,
     String.raw`\d{1,2}:\d\d(?::\d\d)?`,
@@ -103,7 +103,7 @@ const codes = new RegExp(
   ].join('|'),
   'gu',
 )
-const separators = /[;\\|/"“”„«»]|, | - |: |\s{3,}/g
+const separators = /[;\\|/"“”„«»\n]|, | - |: |\s{3,}/g
 
 /** Where a line holds no name, in its order. */
 function cutsOf(line: string, words: readonly BankWord[], named: ReadonlySet<BankMeaning>): Cut[] {
