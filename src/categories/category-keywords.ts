@@ -81,3 +81,9 @@ export const categoryKeywordTable: readonly (readonly [category: string, keyword
   ['Education', ['tuition', 'school', 'university', 'college', 'course']],
   ['Gifts & Donations', ['donation', 'charity', 'nonprofit', 'church', 'tithe']],
 ]
+
+/** Takes off a word the countries that stand behind it; none says that it counts everywhere. */
+export function countriesBehind(entry: string): { word: string; countries: readonly string[] } {
+  const codes = /(?: [A-Z]{2})*$/.exec(entry)![0]
+  return { word: entry.slice(0, entry.length - codes.length), countries: codes.split(' ').filter(Boolean) }
+}

@@ -1,14 +1,15 @@
 import { readableLetters } from '../bridge/plain-letters.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import { answersByLine, answersByText } from '../budget/names/answers-by-text.ts'
+import { type BankMeaning, bankWordsIn } from '../budget/names/bank-words.ts'
 import {
   isMoneySpent,
   isTaxonomyParent,
   resolveCategory,
   taxonomyParentOf,
 } from '../budget/names/taxonomy.ts'
-import { categoryKeywordTable } from './category-keywords.ts'
-import { countriesBehind, incomeFinder, shopFinder } from './shop-words.ts'
+import { categoryKeywordTable, countriesBehind } from './category-keywords.ts'
+import { incomeFinder, shopFinder } from './shop-words.ts'
 
 /**
  * The built-in category, a leaf or a group, that the words of a merchant or description tell; else "Other". Money out,
@@ -60,7 +61,7 @@ const classifierOf = answersByText(classifier, 2)
 function classifier(directionAndCountry: string): (text: string) => Classified {
   const [direction, country = ''] = directionAndCountry.split(' ')
   const isMoneyOut = direction === 'out'
-  const earned = isMoneyOut ? () => undefined : incomeFinder(country)
+  const earned = isMoneyOut ? () => undefined : incomeOf(country)
   const shop = shopFinder(country)
   const fixedWord = firstWordFinder(wordsWithCategory(fixedCategoryPatterns, country), '\\w')
   const keyword = firstWordFinder(keywordRules(country, isMoneyOut), '[a-z0-9]')
@@ -79,6 +80,28 @@ function classifier(directionAndCountry: string): (text: string) => Classified {
     if (leaf !== undefined) return { category: leaf, isShop: true }
     return { category: fixedWord(plain) ?? keyword(plain) ?? 'Other' }
   }, 5_000)
+}
+
+/** Gives the leaf of Income that a line says, in words that count everywhere or in those of the country's banks. */
+function incomeOf(country: string): (line: string) => string | undefined {
+  const earned = incomeFinder(country)
+  return (line) => {
+    const known = earned(line)
+    if (known !== undefined) return known
+    const [longest] = bankWordsIn(line)
+      .filter(({ meaning }) => meaning in incomeLeaves)
+      .sort((one, other) => other.letters - one.letters)
+    return longest && incomeLeaves[longest.meaning]
+  }
+}
+
+const incomeLeaves: Partial<Record<BankMeaning, string>> = {
+  wages: 'Wages',
+  pension: 'Other Income',
+  benefit: 'Other Income',
+  state: 'Other Income',
+  'interest-in': 'Interest & Dividends',
+  dividend: 'Interest & Dividends',
 }
 
 /**

@@ -1,7 +1,6 @@
 import type { CategoryRecord } from '../budget/ledger/category-list.ts'
 import { isTaxonomyParent } from '../budget/names/taxonomy.ts'
-import { categoryKeywordTable } from './category-keywords.ts'
-import { countriesBehind } from './shop-words.ts'
+import { categoryKeywordTable, countriesBehind } from './category-keywords.ts'
 import { english } from './words/english.ts'
 import { japanese } from './words/japanese.ts'
 import { thingsBought } from './words/things-bought.ts'

@@ -1,123 +1,85 @@
-import { plainKana } from '../bridge/plain-letters.ts'
+import { withPlainNumbers } from '../budget/names/answers-by-text.ts'
+import { tokensOf } from '../budget/names/bank-words.ts'
 import { maxKeyInputChars } from '../budget/names/merchant-key.ts'
-import { wordFile } from '../budget/names/word-files.ts'
-import { belgium, france, netherlands } from './shops/benelux-france.ts'
-import { britain, ireland } from './shops/british-isles.ts'
-import { czechia, poland } from './shops/central-europe.ts'
-import { earnings } from './shops/earnings.ts'
-import { japan, korea } from './shops/east-asia.ts'
-import { austria, germany, switzerland } from './shops/german-speaking.ts'
-import { brazil, mexico } from './shops/latin-america.ts'
-import { denmark, finland, norway, sweden } from './shops/nordic.ts'
-import { australia, canada, india, newZealand, southAfrica } from './shops/overseas-english.ts'
-import { italy, portugal, spain, turkey } from './shops/southern-europe.ts'
-import { trades } from './shops/trades.ts'
-import { unitedStates } from './shops/united-states.ts'
-import { wages } from './shops/wages.ts'
-import { worldwide } from './shops/worldwide.ts'
-import { foldLetters, singular } from './word-folding.ts'
+import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
+import { wordFile, wordFilesIn } from '../budget/names/word-files.ts'
+import { singular } from './word-folding.ts'
+
+/** The words for wages in all lists, as they are written. */
+export const wordsForWages: readonly string[] = wordFilesIn('shops').flatMap(
+  (list) => wordFile(list).get('Wages') ?? [],
+)
 
 /**
- * Names of shops and services as statements write them, a comma between two, under the leaf that they are filed in.
- * People shop abroad, so a name counts everywhere; behind one that means something else elsewhere stand the countries
- * in which it counts. An "s" at the end of a name must stand in the text too; one in the text may be missing here.
+ * Gives the leaf of the longest shop name that stands in a text of this country: one of its own, one that counts
+ * everywhere, or what kind of shop it is.
  */
-export type ShopWords = Readonly<Record<string, string>>
-
-/** Every table of shops. Of a name that stands in several the first counts. */
-export const shopTables: readonly ShopWords[] = [
-  ...[worldwide, unitedStates, britain, ireland, canada, australia, newZealand, india, southAfrica],
-  ...[germany, austria, switzerland, netherlands, belgium, france, spain, portugal, italy, poland, czechia],
-  ...[sweden, norway, denmark, finland, turkey, japan, korea, brazil, mexico, trades],
-]
-
-/** The words for wages, as they are written. */
-export const wordsForWages: readonly string[] = [...wordsOf([wages])].map(({ word }) => word)
-
-/** Gives the leaf of the longest shop name that stands in a text of this country. */
 export function shopFinder(country: string): LeafFinder {
-  const own =
-    country === ''
-      ? []
-      : [...wordFile(`shops/${country}`)].filter(([leaf]) => !['bank', 'card', 'state'].includes(leaf))
-  return leafFinder(
-    [Object.fromEntries(own.map(([leaf, names]) => [leaf, names.join(', ')])), ...shopTables],
-    country,
-  )
+  return leafFinder([country, 'worldwide', 'kinds'], (leaf) => !noShops.has(leaf) && !isIncome(leaf))
 }
 
 /** Gives the leaf of Income that a text of this country says, such as "Wages". */
 export function incomeFinder(country: string): LeafFinder {
-  return leafFinder([wages, earnings], country)
+  return leafFinder([country, 'worldwide'], isIncome)
 }
 
 type LeafFinder = (text: string) => string | undefined
 
-function leafFinder(tables: readonly ShopWords[], country: string): LeafFinder {
+function leafFinder(lists: readonly string[], isWanted: (leaf: string) => boolean): LeafFinder {
   // Each name with its leaf, by its first word.
-  const spaced = new Map<string, [name: string, leaf: string][]>()
-  const unspaced: [name: string, leaf: string][] = []
-  for (const { leaf, word, countries } of wordsOf(tables)) {
-    if (countries.length > 0 && !countries.includes(country)) continue
-    if (unspacedScript.test(word)) {
-      unspaced.push([unspacedForm(word), leaf])
-      continue
+  const names = new Map<string, [name: string, weight: number, leaf: string][]>()
+  for (const [leaf, shops] of lists.flatMap((list) => [...wordFile(`shops/${list}`)])) {
+    for (const words of isWanted(leaf) ? shops.map(shopNameWords) : []) {
+      const name = `${words.join(' ')} `
+      const saysLittle = leaf === 'Other Housing' || (words.length === 1 && places.has(leaf))
+      const alike = names.get(words[0]) ?? []
+      // Of a name that stands in several lists the first counts: at home it can be another shop.
+      if (alike.some(([known]) => known === name)) continue
+      names.set(words[0], [...alike, [name, saysLittle ? name.length / 1000 : name.length, leaf]])
     }
-    const name = foldLetters(withPlainNumbers(word))
-    const [first = ''] = name.split(' ')
-    spaced.set(first, [...(spaced.get(first) ?? []), [`${name} `, leaf]])
   }
 
-  return (wholeText) => {
-    const text = wholeText.slice(0, maxKeyInputChars)
-    // A town in these scripts can follow a name in Latin letters without a blank.
-    const words = foldLetters(withPlainNumbers(text).replace(unspacedLetters, ' ')).split(' ')
-    let [longest, leaf]: [number, string | undefined] = [0, undefined]
-    for (const some of [words, words.map(singular)]) {
+  return (text) => {
+    const words = shopNameWords(text.slice(0, maxKeyInputChars))
+    let [heaviest, leaf]: [number, string | undefined] = [0, undefined]
+    // Statements also write "Lidls", and the number of a branch within the name.
+    for (const some of [words, words.filter((word) => !word.startsWith('000')).map(singular)]) {
       const line = `${some.join(' ')} `
       let start = 0
       for (const word of some) {
-        for (const found of spaced.get(word) ?? []) if (line.startsWith(found[0], start)) consider(found)
+        for (const [name, weight, itsLeaf] of names.get(word) ?? []) {
+          if (weight > heaviest && line.startsWith(name, start)) [heaviest, leaf] = [weight, itsLeaf]
+        }
         start += word.length + 1
       }
     }
-    if (unspacedScript.test(text)) {
-      const line = unspacedForm(text)
-      for (const found of unspaced) if (line.includes(found[0])) consider(found)
-    }
     return leaf
-
-    function consider([name, itsLeaf]: [name: string, leaf: string]): void {
-      if (name.length > longest) [longest, leaf] = [name.length, itsLeaf]
-    }
   }
 }
 
-function* wordsOf(tables: readonly ShopWords[]) {
-  for (const [leaf, words] of tables.flatMap((table) => Object.entries(table))) {
-    for (const entry of words.trim().split(/,\s+/)) {
-      yield { leaf, ...countriesBehind(entry) }
-    }
+function isIncome(leaf: string): boolean {
+  return taxonomyParentOf(leaf) === 'Income'
+}
+
+/** The lines of these lists that name banks and offices. */
+const noShops: ReadonlySet<string> = new Set(['bank', 'card', 'state'])
+
+/**
+ * The leaves of which a single word also says where a shop is: "Rewe Flughafen", "Farmacia Hospital". So do the names of
+ * those who look after houses, who are paid the rent too.
+ */
+const places: ReadonlySet<string> = new Set([
+  ...['Doctor', 'Childcare', 'Tuition', 'Flights', 'Events & Concerts', 'Taxes & Government', 'Donations'],
+])
+
+/** The words in which the names of shops are compared. Any long number stands for any other. */
+function shopNameWords(text: string): string[] {
+  const words: string[] = []
+  for (const { text: word } of tokensOf(withPlainNumbers(text).replaceAll('&', ' and '))) {
+    // "Wendy's" is also written "Wendy S" and "Wendys".
+    if (word === 's' && /^\p{L}{3,}$/u.test(words.at(-1) ?? '') && !words.at(-1)!.endsWith('s'))
+      words.push(`${words.pop()}s`)
+    else words.push(word)
   }
-}
-
-/** Takes off a word the countries that stand behind it; none says that it counts everywhere. */
-export function countriesBehind(entry: string): { word: string; countries: readonly string[] } {
-  const codes = /(?: [A-Z]{2})*$/.exec(entry)![0]
-  return { word: entry.slice(0, entry.length - codes.length), countries: codes.split(' ').filter(Boolean) }
-}
-
-/** Any long number stands for any other, as in the lines that kept answers go by; that of a branch leaves the name. */
-function withPlainNumbers(text: string): string {
-  return text.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length)).replace(/(?<=\p{L}{3})0{3,}/gu, ' ')
-}
-
-const unspacedScript = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u
-const unspacedLetters = new RegExp(`${unspacedScript.source}+`, 'gu')
-
-/** The form in which names of these scripts are compared. Some statements leave out the mark of a long vowel. */
-function unspacedForm(text: string): string {
-  return plainKana(text)
-    .toLowerCase()
-    .replace(/[^\p{L}\p{N}]+|ー/gu, '')
+  return words
 }

@@ -66,7 +66,7 @@ export const sampleCategories: readonly (readonly [description: string, category
   ['AMZN Mktp US*2K7HJ', 'Other Shopping'],
   ['TROVELANE.SHOP*9K2M', 'Other Shopping'],
   ['IKEA EMERYVILLE', 'Home Goods'],
-  ['KAISER PERMANENTE COPAY', 'Other'],
+  ['KAISER PERMANENTE COPAY', 'Doctor'],
   ['DELTA AIR LINES', 'Flights'],
 ]
 

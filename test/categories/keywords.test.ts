@@ -7,7 +7,8 @@ test('a merchant is told by whole words, the longest keyword first', () => {
   for (const [text, category] of [
     ['UBER EATS 1234', 'Restaurants & Bars'],
     ['Uber   Trip', 'Ride Share'],
-    ['Amazon Prime Video', 'Shopping'],
+    ['Amazon Prime Video', 'Streaming'],
+    ['Amazon Marketplace', 'Shopping'],
     ['Café Luna', 'Coffee Shops'],
     ['LUNA CAFÉ', 'Coffee Shops'],
     ['Cafétéria', 'Other'],

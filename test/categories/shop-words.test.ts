@@ -1,9 +1,10 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { afterEach, test } from 'node:test'
 import { setCurrentRegion } from '../../src/budget/money/regions.ts'
-import { type TaxonomyEntry, taxonomy } from '../../src/budget/names/taxonomy.ts'
+import { type TaxonomyEntry, taxonomy, taxonomyParentOf } from '../../src/budget/names/taxonomy.ts'
+import { wordFile, wordFilesIn } from '../../src/budget/names/word-files.ts'
 import { classifyByKeywords } from '../../src/categories/keywords.ts'
-import { countriesBehind, shopTables } from '../../src/categories/shop-words.ts'
+import { incomeFinder, shopFinder } from '../../src/categories/shop-words.ts'
 
 afterEach(() => void setCurrentRegion('US'))
 
@@ -54,6 +55,57 @@ test('a shop is known by the line that banks of its country print', () => {
   ])
 })
 
+test('a name counts in its own country, where it comes before a shop of the world', () => {
+  assertFiled([
+    ['PH', 'MANG INASAL SM NORTH', 'Restaurants & Bars'],
+    ['DE', 'MANG INASAL SM NORTH', 'Other'],
+    ['SE', 'CIRCLE K MALMO', 'Gas & Fuel'],
+    ['HK', 'CIRCLE K CENTRAL', 'Groceries'],
+    ['PL', 'PEPCO 1234', 'Clothing'],
+  ])
+})
+
+test('a pharmacy is one in every language, wherever the ledger is', () => {
+  assertFiled(
+    `APOTHEKE AM MARKT, PHARMACIE DU PARC, FARMACIA SOL, APOTHEEK, APOTEK, APTEEKKI, APTEKA, LÉKÁRNA, LEKÁREŇ,
+    GYÓGYSZERTÁR, LJEKARNA, FARMACIE, АПТЕКА 36, АПОТЕКА, ΦΑΡΜΑΚΕΙΟ, ECZANE, APTEEK, APTIEKA, VAISTINĖ, LYFJABÚÐ, APOTIK,
+    FARMASI, NHÀ THUỐC AN TÂM, ร้านขายยาดี, صيدلية النور, בית מרקחת, फार्मेसी, ফার্মেসি, ෆාමසි, ፋርማሲ, 薬局, 药店, 藥局, 약국`
+      .split(/,\s+/)
+      .map((text) => ['AU', text, 'Pharmacy'] as const),
+  )
+})
+
+test('a supermarket is one in every language, wherever the ledger is', () => {
+  assertFiled(
+    `SUPERMARKT, SUPERMARCHÉ DU PARC, SUPERMERCADO, SUPERMERCATO, STORMARKNAD, DAGLIGVARE, RUOKAKAUPPA, SKLEP SPOŻYWCZY,
+    POTRAVINY, ÉLELMISZER, SAMOPOSLUGA, ALIMENTARA, СУПЕРМАРКЕТ, ПРОДУКТЫ 24, ПРОДУКТИ, ΣΟΥΠΕΡ ΜΑΡΚΕΤ, BAKKAL, TOIDUPOOD,
+    PARTIKAS VEIKALS, MAISTO PREKĖS, MATVÖRUVERSLUN, SWALAYAN, PASAR RAYA, SIÊU THỊ, ซูเปอร์มาร์เก็ต, سوبر ماركت, מכולת,
+    किराना, মুদি দোকান, සුපිරි වෙළඳසැල, ሱፐርማርኬት, スーパーマーケット, 超市, 超級市場, 슈퍼마켓`
+      .split(/,\s+/)
+      .map((text) => ['AU', text, 'Groceries'] as const),
+  )
+})
+
+test('letters that people leave out or mix up do not part a name, and vowel signs do', () => {
+  assertFiled([
+    ['SA', 'أسواق العثيم', 'Groceries'],
+    ['SA', 'اسواق العثيم', 'Groceries'],
+    ['SA', 'صـيـدلـيه', 'Pharmacy'],
+    ['IN', 'जीवन बीमा', 'Insurance'],
+    ['IN', 'रोबो मोबाइल', 'Other'],
+  ])
+})
+
+test('the place where a shop stands is not what was bought, nor is who gets the rent', () => {
+  assertFiled([
+    ['DE', 'REWE FLUGHAFEN', 'Groceries'],
+    ['DE', 'FLUGHAFEN BERLIN', 'Flights'],
+    ['MX', 'OXXO UNIVERSIDAD', 'Groceries'],
+    ['DE', 'MIETE HAUSVERWALTUNG BERGER', 'Rent/Mortgage'],
+    ['DE', 'HAUSVERWALTUNG BERGER', 'Other Housing'],
+  ])
+})
+
 test('a word is read as its country means it', () => {
   for (const [text, answers] of [
     ['METRO 123', { US: 'Public Transit', CA: 'Groceries', MX: 'Public Transit', SE: 'Other' }],
@@ -88,6 +140,9 @@ test('no shop is found in the name of a person, a town or another firm', () => {
     ['GB', 'MR PRICE', 'Other'],
     ['DE', 'LIDL ENGEN', 'Groceries'],
     ['FR', 'LIDL ORANGE', 'Groceries'],
+    ['US', 'CVS BURLINGTON VT', 'Pharmacy'],
+    ['DE', 'Anna Müller', 'Other'],
+    ['IE', 'CARD 123 IE', 'Other'],
     ['US', 'CVS NEW IBERIA LA', 'Pharmacy'],
     ['US', 'PEPCO PAYMENT', 'Gas & Electric'],
     ['US', 'OCHSNER HEALTH', 'Healthcare'],
@@ -121,20 +176,18 @@ test('wages are money that comes in', () => {
   equal(classifyByKeywords('SECURITY DEPOSIT', -200), 'Other')
 })
 
-test('every name stands under one leaf that exists, once for each country', () => {
+test('every name is found under the leaf on which it stands, and a number alone is no name', () => {
   const isLeaf = ({ name, group }: TaxonomyEntry) => group !== null || name === 'Other'
-  const leaves = new Set(taxonomy.filter(isLeaf).map(({ name }) => name))
-  const placeOf = new Map<string, string>()
+  const lines = new Set([...taxonomy.filter(isLeaf).map(({ name }) => name), 'bank', 'card', 'state'])
   const faults: string[] = []
-  for (const [leaf, words] of shopTables.flatMap((table) => Object.entries(table))) {
-    if (!leaves.has(leaf)) faults.push(leaf)
-    for (const entry of words.trim().split(/,\s+/)) {
-      const { word, countries } = countriesBehind(entry)
-      if (word !== word.toLowerCase() || word.includes('\n')) faults.push(entry)
-      for (const country of countries.length === 0 ? ['everywhere'] : countries) {
-        const known = placeOf.get(`${word} ${country}`) ?? placeOf.get(`${word} everywhere`)
-        if (known !== undefined) faults.push(`${word}: ${known}, ${leaf}`)
-        placeOf.set(`${word} ${country}`, leaf)
+  for (const file of wordFilesIn('shops')) {
+    const country = file.slice('shops/'.length)
+    const [shop, income] = [shopFinder(country), incomeFinder(country)]
+    for (const [line, names] of wordFile(file)) {
+      if (!lines.has(line)) faults.push(`${file}: ${line}`)
+      for (const name of ['bank', 'card', 'state'].includes(line) ? [] : names) {
+        const found = taxonomyParentOf(line) === 'Income' ? income(name) : shop(name)
+        if (found !== line || !/\p{L}/u.test(name)) faults.push(`${file}: ${name}, ${line}, ${found}`)
       }
     }
   }

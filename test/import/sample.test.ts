@@ -64,8 +64,8 @@ test('in the US the sample is the text that ships, filed by the rules for any ba
   const elsewhere = sampleCategories
     .map((pair) => pair.join(': '))
     .filter((line) => !filedLines().includes(line))
-  // No word tells what the one was for, and its country knows the other.
-  deepEqual(elsewhere, ['VENMO PAYMENT: Other Transfer', 'KAISER PERMANENTE COPAY: Other'])
+  // No word tells what it was for: it waits for the person.
+  deepEqual(elsewhere, ['VENMO PAYMENT: Other Transfer'])
 })
 
 test('the sample ends in the present month, and today', () => {

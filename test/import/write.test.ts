@@ -64,7 +64,7 @@ test('a file is written once, two equal purchases of one day included', () => {
     [
       ['Other', 'expense', 1, 'corner market'],
       ['Other', 'expense', 1, 'corner market'],
-      ['Coffee Shops', 'expense', 0, 'starbucks 12'],
+      ['Coffee Shops', 'expense', 0, 'starbucks'],
       ['Wages', 'income', 0, 'acme'],
       ['Other', 'income', 1, 'someone'],
     ],

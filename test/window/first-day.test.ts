@@ -76,35 +76,31 @@ test('the sample becomes a plan', async () => {
   process.env.ORVEL_TODAY = '2026-10-01'
   await press('Set up a plan')
   await press('Use my three-month average')
-  await says('Set 15 targets from your own history.', '$5,513.65 of $6,807.58 planned')
+  await says('Set 16 targets from your own history.', '$5,513.65 of $6,807.58 planned')
   await press('Close')
   // The offer of a plan has gone. The focus stays near it.
   equal(await read('document.activeElement.className'), 'pageBody')
-  await press('$1,970.27')
+  await press('$2,174.11')
   await page.keyboard.type('1500')
   await press('Save target')
-  await says('$5,513.65 of $6,337.31 planned', 'Food & Dining $1,500.00 $1,790.38 −$290.38')
-  await sees('Analysis', 'Spent $5,513.65', 'Planned $6,337.31 $823.66 left')
+  await says('$5,513.65 of $6,133.47 planned', 'Food & Dining $1,500.00 $1,790.38 −$290.38')
+  await sees('Analysis', 'Spent $5,513.65', 'Planned $6,133.47 $619.82 left')
 })
 
 test('what needs review is filed by keyboard, and a rule takes in the past', async () => {
-  await byKeys('10 need review')
+  await byKeys('8 need review')
   await tabTo('Category')
   await file('streaming')
-  await says('9 to go.', '3 more from Appgrove.com/Bill are waiting.')
+  await says('7 to go.', '3 more from Appgrove.com/Bill are waiting.')
   await byKeys('File and remember for Appgrove.com/Bill', 'Save rule')
-  await says('6 to go.')
-  await tabTo('Category')
-  await file('doctor')
-  await says('5 to go.')
-  await file('restaurants')
   await says('4 to go.')
+  await tabTo('Category')
   await file('account transfer')
   await says('3 to go.', '3 more from Venmo Payment are waiting.')
   await byKeys('File and remember for Venmo Payment', 'Save rule')
   await says('0 transactions')
   await byKeys('Spending')
-  await says('$5,073.65 of', 'Entertainment $27.48 $30.47 −$2.99', 'Other $608.50 $0.00 $608.50')
+  await says('$5,073.65 of', 'Entertainment $27.48 $30.47 −$2.99', 'Other $389.66 $0.00 $389.66')
   await byKeys('Categories', 'Rules')
   await says('Appgrove.com/Bill goes to Streaming')
 })
@@ -124,7 +120,7 @@ test('a purchase is split, another hidden and brought back, and every screen say
 
   await sees(
     'Spending',
-    '$5,061.66 of $6,337.31 planned',
+    '$5,061.66 of $6,133.47 planned',
     'Food & Dining $1,500.00 $1,690.38 −$190.38',
     'Shopping $1,191.89 $637.86 $554.03',
   )
@@ -142,7 +138,7 @@ test('a purchase is split, another hidden and brought back, and every screen say
   await press('Hidden')
   await page.locator('[aria-label="Select Spotify USA"]').click()
   await press('Restore')
-  await sees('Spending', '$5,073.65 of $6,337.31 planned')
+  await sees('Spending', '$5,073.65 of $6,133.47 planned')
 })
 
 test('a goal, another month and the forecast, by keyboard', async () => {

@@ -42,11 +42,16 @@ export function answersByLine<Answer>(
   limit: number,
 ): (line: string) => Answer {
   const answerOf = answersByText(answer, limit)
-  return (line) => answerOf(withoutNumbers(line))
+  return (line) => answerOf(lineOfZeros(line))
 }
 
 /** One row after the other goes through several of these functions. */
-const withoutNumbers = answerToLast((line) => line.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length)))
+const lineOfZeros = answerToLast(withPlainNumbers)
+
+/** How such a function sees a text. What it looks for in one must be written so, too. */
+export function withPlainNumbers(text: string): string {
+  return text.replace(/\d{3,}/g, (digits) => '0'.repeat(digits.length))
+}
 
 /** The same function of a text, for those who ask it several times in a row about one. */
 export function answerToLast<Answer>(answer: (text: string) => Answer): (text: string) => Answer {

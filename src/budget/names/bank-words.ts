@@ -1,6 +1,6 @@
 import { foldSpecialLetters, plainKana } from '../../bridge/plain-letters.ts'
 import { currentRegion, type Region, regionByCode, regionTable } from '../money/regions.ts'
-import { answersByLine, answersByText } from './answers-by-text.ts'
+import { answersByLine, answersByText, withPlainNumbers } from './answers-by-text.ts'
 import { wordFile, wordFilesIn } from './word-files.ts'
 
 /** What the words of a bank stand for, as the lists in `data/bank-words` have it; its README tells them apart. */
@@ -77,21 +77,26 @@ export function tokensOf(text: string): Token[] {
 
 const unspaced = String.raw`\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\p{Script=Thai}`
 const tokenPattern = new RegExp(
-  String.raw`[${unspaced}][\uff9e\uff9f\u3099\u309a]?|(?:(?![${unspaced}])[\p{L}\p{M}])+|\p{N}+`,
+  String.raw`[${unspaced}][\uff9e\uff9f\u3099\u309a]?|(?:(?![${unspaced}])[\p{L}\p{M}\u200c\u200d])+|\p{N}+`,
   'gu',
 )
 const longVowel = /^[ーｰ]$/
 
-/** Without accents and capitals; the marks of other scripts stay. Arabic hamzas and the like go with the accents. */
+/**
+ * Without accents and capitals; the marks that are vowels in other scripts stay. What people leave out or mix up in Arabic
+ * goes with the accents, and so do the signs that only join letters.
+ */
 export const foldToken = answersByText((word: string): string => {
   if (/^[a-z\d]*$/.test(word)) return word
   const bare = plainKana(word)
     .normalize('NFKD')
-    .replace(/[\u0300-\u036f\u064b-\u0655]/g, '')
+    .replace(/[\u0300-\u036f\u0640\u064b-\u0655\u200c\u200d]/g, '')
     .toLowerCase()
-    .replaceAll('ς', 'σ')
+    .replace(/[ςىة]/g, (letter) => otherForms[letter])
   return foldSpecialLetters(bare).normalize('NFC')
 }, 20_000)
+
+const otherForms: Readonly<Record<string, string>> = { ς: 'σ', ى: 'ي', ة: 'ه' }
 
 /** A word behind which others can follow, and the phrases that end with it. */
 type Node = { next: Map<string, Node>; ends: { meaning: BankMeaning; sign: string }[] }
@@ -137,6 +142,9 @@ function isWithin(one: BankWord, other: BankWord): boolean {
   )
 }
 
+/** Lines of the lists of shops that tell what a row is, and not who was paid. */
+const noShops = new Set(['Wages', 'Interest & Dividends', 'Other Income', 'Other', 'Bank Fees', 'Other Fees'])
+
 function treeOf(region: Region, isHome: boolean): Node {
   const tree: Node = { next: new Map(), ends: [] }
   const languages = new Set(['en', ...region.languages])
@@ -154,17 +162,21 @@ function treeOf(region: Region, isHome: boolean): Node {
     // People pay the card of an airline at home and of a shop abroad.
     addAll(tree, 'card-maker', wordFile(`shops/${code}`).get('card'))
   }
-  // Abroad a name can be any word.
-  for (const [kind, names] of wordFile(`shops/${region.code}`)) {
-    if (kind !== 'card') addAll(tree, kind === 'bank' || kind === 'state' ? kind : 'shop', names)
+  for (const list of [region.code, 'worldwide']) {
+    for (const [line, names] of wordFile(`shops/${list}`)) {
+      if (line === 'bank' || line === 'state') addAll(tree, line, names)
+      else if (line !== 'card' && !noShops.has(line)) addAll(tree, 'shop', names)
+    }
   }
   return tree
 }
 
 function addAll(tree: Node, meaning: BankMeaning, phrases: readonly string[] = []): void {
   for (const phrase of phrases) {
+    // Any number stands for any other, so that "500+" alone would be every amount.
+    if (!/\p{L}/u.test(phrase)) continue
     let node = tree
-    for (const { text } of tokensOf(phrase)) {
+    for (const { text } of tokensOf(withPlainNumbers(phrase))) {
       if (!node.next.has(text)) node.next.set(text, { next: new Map(), ends: [] })
       node = node.next.get(text)!
     }

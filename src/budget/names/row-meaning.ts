@@ -106,7 +106,10 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   }
   const says = (some: ReadonlySet<BankMeaning>) => !said.isDisjointFrom(some)
   if (side === 'out' && says(cards) && (best === null || ways.has(best) || cards.has(best))) {
-    if (says(otherDebts)) return said.has('fee') ? 'fee' : 'loan'
+    const owed = texts.flatMap((text) =>
+      bankWordsIn(text, 'anywhere').filter((word) => otherDebts.has(word.meaning)),
+    )
+    if (owed.length > 0) return owed.some(({ meaning }) => meaning === 'fee') ? 'fee' : 'loan'
     if (buysWithCard || said.has('purchase')) return 'purchase'
     // Whoever makes cards is paid for nothing else.
     if ((best && cards.has(best)) || says(paying)) return 'card-bill'
