@@ -9,22 +9,29 @@ const nameless: ReadonlySet<string> = new Set([
 ])
 const ownMoves: ReadonlySet<string> = new Set(['savings', 'own-account', 'top-up'])
 
-/** Names the payee of each row: what is left when the words of the bank are taken away, which the vocabulary or the other rows tell. */
+/** What the texts of a row may name, a list for each. */
+type Candidates = readonly (readonly NamePiece[])[]
+
+/**
+ * Names the payee of each row: what is left when the words of the bank are taken away. The vocabulary tells these, or the
+ * other rows of the file, where they have them too.
+ */
 export function namePayees(usable: readonly CheckedRow[]): void {
-  const found: { row: ImportRow; pieces: readonly NamePiece[] }[] = []
+  const found: { row: ImportRow; texts: Candidates }[] = []
   for (const { row } of usable) {
-    const meaning = meaningOfRow(row, false)
-    if (nameless.has(meaning ?? '')) continue
-    const isMove = ownMoves.has(meaning ?? '')
-    const pieces = textsOf(row).flatMap((text) => namePieces(text, isMove))
-    if (pieces.length > 0) found.push({ row, pieces })
+    const meaning = meaningOfRow(row, false) ?? ''
+    if (nameless.has(meaning)) continue
+    const texts = textsOf(row).map((text) => namePieces(text, ownMoves.has(meaning)))
+    if (texts.some((pieces) => pieces.length > 0)) found.push({ row, texts })
   }
-  const isBanks = bankPieces(found.map(({ pieces }) => pieces))
-  const isLast = standsLast(found.map(({ pieces }) => pieces))
-  const named = found.map(({ row, pieces }) => {
-    const own = pieces.filter(({ text }) => !isBanks(text))
-    const sure = own.find(isSure)
-    const piece = sure ?? (isLast ? own.at(-1) : own[0]) ?? pieces[0]
+  const isBanks = bankPieces(found.flatMap(({ texts }) => texts), Math.max(3, found.length / 6))
+  const isLast = standsLast(found.map(({ texts }) => texts.flat()))
+  const named = found.map(({ row, texts }) => {
+    const own = texts.map((pieces) => pieces.filter((piece) => !isBanks(piece)))
+    // A column for the other side names it, whatever else was written.
+    const ofColumn = namesOtherSide(row) ? own[0] : []
+    const pieces = ofColumn.length > 0 ? ofColumn : own.flat()
+    const piece = pieces.find(isSure) ?? (isLast ? pieces.at(-1) : pieces[0]) ?? texts.flat()[0]
     return { row, name: piece.text.split(/\s+/), shop: piece.shop }
   })
   trimCommonWords(
@@ -34,38 +41,41 @@ export function namePayees(usable: readonly CheckedRow[]): void {
   for (const { row, name, shop } of named) row.merchant = shop ?? name.join(' ')
 }
 
+function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }: ImportRow): string[] {
+  const labels = [rawCategory, rawGroup, rawType]
+  const others = texts.filter((text) => text.length > 2 && !labels.includes(text))
+  // A shop is paid through a service, whose name the bank gives.
+  return [...new Set(paymentService(merchant) ? [name, ...others, merchant] : [merchant, name, ...others])]
+}
+
+function namesOtherSide({ merchant, name }: ImportRow): boolean {
+  return merchant !== name && paymentService(merchant) === null
+}
+
 function isSure({ shop, isCompany, label }: NamePiece): boolean {
   return shop !== null || isCompany || label === 'before-payee'
 }
 
 /** What stands before ever other names is the bank's. */
-function bankPieces(lines: readonly (readonly NamePiece[])[]): (text: string) => boolean {
+function bankPieces(texts: Candidates, many: number): (piece: NamePiece) => boolean {
   const followers = new Map<string, Set<string>>()
-  for (const pieces of lines) {
+  for (const pieces of texts) {
     for (const [at, { text }] of pieces.slice(1).entries()) {
       const before = pieces[at].text
       followers.set(before, (followers.get(before) ?? new Set()).add(text))
     }
   }
-  const many = Math.max(3, lines.length / 6)
-  return (text) => (followers.get(text)?.size ?? 0) >= many
+  return ({ text }) => (followers.get(text)?.size ?? 0) >= many
 }
 
 /** Whether those who are surely names stand at the end of their lines, behind what was paid for. */
-function standsLast(lines: readonly (readonly NamePiece[])[]): boolean {
+function standsLast(lines: Candidates): boolean {
   const places = lines
     .filter(({ length }) => length > 1)
     .map((pieces) => [pieces.findIndex(isSure), pieces.length - 1])
   const known = places.filter(([at]) => at >= 0)
   const last = known.filter(([at, end]) => at === end)
   return known.length > 2 && last.length > known.length * 0.6
-}
-
-function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }: ImportRow): string[] {
-  const labels = [rawCategory, rawGroup, rawType]
-  const others = texts.filter((text) => text.length > 2 && !labels.includes(text))
-  // A shop is paid through a service, whose name the bank gives.
-  return [...new Set(paymentService(merchant) ? [name, ...others, merchant] : [merchant, name, ...others])]
 }
 
 /** Takes off the first and the last words that stand beside many different ones, as towns and branches do. */

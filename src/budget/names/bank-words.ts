@@ -112,6 +112,7 @@ function phrasesIn(text: string, tree: Node): readonly BankWord[] {
   const tokens = tokensOf(text)
   const found: BankWord[] = []
   for (const [start, { from }] of tokens.entries()) {
+    if (isWithinCode(text, from)) continue
     let node = tree.next.get(tokens[start].text)
     let letters = 0
     for (let at = start; node; node = tokens[++at] && node.next.get(tokens[at].text)) {
@@ -124,6 +125,11 @@ function phrasesIn(text: string, tree: Node): readonly BankWord[] {
     }
   }
   return found.filter((one) => !found.some((other) => isWithin(one, other)))
+}
+
+/** Whether letters and digits stand before this place without a blank: no word begins in "GENODEF1LVB". */
+function isWithinCode(text: string, from: number): boolean {
+  return /\d/.test(text[from - 1] ?? '') && /\p{L}\d+$/u.test(text.slice(Math.max(0, from - 20), from))
 }
 
 /** Where a sign ends that follows at once; 0 where another does. */

@@ -128,7 +128,7 @@ function isBanksOwn(
   line: string,
   cuts: readonly Cut[],
 ): boolean {
-  if (words > 1 || /[:*]/.test(line[to - 1])) return true
+  if (words > 1 || /[:*#/]/.test(line[to - 1])) return true
   if (letters > (meaning === 'after-payee' ? 4 : 5) && meaning !== 'before-payee') return true
   const isBehind = cuts.some((cut) => cut.from < from && line.slice(cut.to, from).trim() === '')
   return isBehind || (from === 0 && !meaning.endsWith('-payee'))
