@@ -1,5 +1,4 @@
 import type { TransactionRow } from '../budget/ledger/transaction-row.ts'
-import { namesCashTaken } from '../budget/names/cash-words.ts'
 import { rowMerchantLabel } from '../budget/names/display-name.ts'
 import {
   candidateMerchantKeys,
@@ -9,6 +8,7 @@ import {
   typedNameKey,
 } from '../budget/names/merchant-identity.ts'
 import { foldForKey, merchantKey } from '../budget/names/merchant-key.ts'
+import { rowMeaning } from '../budget/names/row-meaning.ts'
 
 /** One way for a rule to know a row. Keys and words are folded when they are made, so all comparing is exact. */
 export type RuleCondition =
@@ -94,7 +94,7 @@ function rawMerchant({ merchant, merchant_raw }: RuleMatchRow): string | null {
  * the street of the machine, and the next cash comes from another. No merchant has such a key.
  */
 export function cashKey(row: RuleMatchRow): string | null {
-  if (row.amount >= 0 || !namesCashTaken(row.name)) return null
+  if (row.amount >= 0 || rowMeaning([row.name], row.amount) !== 'cash') return null
   const shown = rowMerchantLabel({ merchant: rawMerchant(row), name: row.name })
   return merchantKey(shown).key === null ? foldForKey(shown) : null
 }

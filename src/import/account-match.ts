@@ -6,19 +6,17 @@ import { transferMaxDays } from '../budget/ledger/transfer-tests.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { leafOfWords } from '../categories/leaf-of-words.ts'
-import { isCardPayment, isThankedPayment } from './card-payments.ts'
 import { countAmounts } from './feed-overlap.ts'
 import type { DateRange, ImportRow } from './import-records.ts'
-import { isRefund, type PaymentRow } from './row-meanings.ts'
+import { isCardPayment, isRefund, isThankedPayment, meaningOfRow, type PaymentRow } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
-import { wageWords } from './sign-words.ts'
 
 /**
  * Whether one of an account and a file is a credit card and the other is not: nobody gets wages on a card, or pays one
  * with it, and only the payment of a card is thanked for.
  */
 export function isOfOtherKind(rows: readonly ImportRow[], account: string): boolean {
-  const hasWages = rows.some((row) => row.amount > 0 && wageWords.test(wordsOf(row)))
+  const hasWages = rows.some((row) => row.amount > 0 && meaningOfRow(row, false) === 'wages')
   if (hasWages && listAccounts().some(({ name, kind }) => name === account && kind === 'credit')) return true
   const held = ledgerDb().prepare<[string], PaymentRow>(paymentsOfAccount).all(account)
   const isThanked = rows.some(isThankedPayment)

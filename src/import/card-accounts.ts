@@ -1,17 +1,24 @@
 import { listAccounts } from '../budget/ledger/accounts.ts'
+import { saysOneOf } from '../budget/names/bank-words.ts'
+import { merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
+import { classifyByKeywords } from '../categories/keywords.ts'
+import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { BankTable } from './bank-table.ts'
-import { isThankedPayment, listsSalesAndPayments } from './card-payments.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
-import { listsOnlyPurchases } from './purchase-lists.ts'
+import { isThankedPayment } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
-import { wageWords } from './sign-words.ts'
-import { isCardName } from './table/card-names.ts'
+import { eachRowHasCard, isCardName, isNameOfOtherAccount, namesCreditCard } from './table/card-names.ts'
 import { filledCells, sampleRows } from './table/column-cells.ts'
+import {
+  isCalledPurchase,
+  isCalledRefund,
+  isPaidBack,
+  namesNobody,
+  speaksOfWages,
+} from './table/said-in-row.ts'
 import { balanceColumn } from './table/spare-columns.ts'
 import { namesQuantity } from './table/summary-lines.ts'
-
-// Debit cards spend what the account behind them holds.
-const accountNames = /debit|prepaid|che(?:ck|qu)ing|savings|current account|giro/i
 
 /** Those of the accounts that the rows of a file name which are credit cards: by the ledger, or by what the file tells. */
 export function findCardAccounts(
@@ -26,8 +33,8 @@ export function findCardAccounts(
   // Some programs export all accounts of a person with the signs of a card.
   const isOfProgram = analysis.format === 'copilot' || (accounts.size > 1 && rows.some(isWages))
   const isCardFile = analysis.cardSigned && !isOfProgram
-  const balances = filledCells(sampleRows(table.rows), balanceColumn(headers, analysis.mapping))
-  const holdsBalances = balances.length > 0
+  const holdsBalances =
+    filledCells(sampleRows(table.rows), balanceColumn(headers, analysis.mapping)).length > 0
   const ofSecurities = namesQuantity(headers)
   return new Set([...accounts].filter(([name, ofAccount]) => isCard(name, ofAccount)).map(([name]) => name))
 
@@ -36,17 +43,72 @@ export function findCardAccounts(
     if (stated.has(name)) return true
     // An earlier file may have made it a card by mistake.
     if (ofAccount.some(isWages)) return false
-    if (kind === 'credit') return true
-    if (isCardFile) return true
+    if (kind === 'credit' || isCardFile) return true
     if (kind !== 'unknown') return false
-    if (ofAccount.some(isThankedPayment)) return true
-    const isNamed = isCardName(name) || (analysis.cardNamed && accounts.size === 1)
-    const isOfAccount = holdsBalances || accountNames.test(`${options.fileTitle ?? ''} ${name}`)
-    if (isOfAccount) return false
-    return isNamed || listsSalesAndPayments(ofAccount) || (!ofSecurities && listsOnlyPurchases(ofAccount))
+    if (ofAccount.some((row) => isThankedPayment(row) || isCalledOfCard(row))) return true
+    if (holdsBalances || isNameOfOtherAccount(`${options.fileTitle ?? ''} ${name}`)) return false
+    if (isCardName(name) || (analysis.cardNamed && accounts.size === 1)) return true
+    return !ofSecurities && listsPurchases(ofAccount, eachRowHasCard(headers, table.rows))
   }
 }
 
 function isWages(row: ImportRow): boolean {
-  return row.amount > 0 && (row.type === 'income' || wageWords.test(wordsOf(row)))
+  return row.amount > 0 && (row.type === 'income' || speaksOfWages(cellsOf(row)))
+}
+
+function cellsOf({ rawType, rawCategory, merchant, name }: ImportRow): string[] {
+  return [rawType, rawCategory, merchant, name]
+}
+
+/** Whether the bank itself files a row as one of a credit card: an account only pays the bill of one. */
+function isCalledOfCard(row: ImportRow): boolean {
+  const labels = [row.rawType, row.rawCategory]
+  return labels.some(namesCreditCard) && (row.amount > 0 || isCalledPurchase(labels))
+}
+
+/** How only an account pays. */
+const waysOfAccounts = [
+  ...(['transfer', 'debit-order', 'own-account', 'savings', 'investment', 'loan', 'rent'] as const),
+  ...(['card-bill', 'cash', 'payment'] as const),
+]
+const groupsOfAccounts = new Set(['Transfers', 'Debt Payments', 'Investments'])
+
+function isOfAccount(row: ImportRow): boolean {
+  if (saysOneOf(cellsOf(row), ['fee'])) return false
+  const name = classifyByKeywords(wordsOf(row), row.amount)
+  return (
+    saysOneOf(cellsOf(row), waysOfAccounts) ||
+    name === 'Rent/Mortgage' ||
+    groupsOfAccounts.has(taxonomyParentOf(name) ?? name)
+  )
+}
+
+/**
+ * Whether an account did nothing but buy: what came in was given back by a shop, or pays for it all and names nobody. An
+ * account is paid into by people.
+ */
+function listsPurchases(rows: readonly ImportRow[], haveCard: boolean): boolean {
+  const [bought, credits] = [rows.filter(({ amount }) => amount < 0), rows.filter(({ amount }) => amount > 0)]
+  const shops = Map.groupBy(bought, payeeOf)
+  const isBack = (row: ImportRow) =>
+    isCalledRefund(cellsOf(row)) ||
+    isRewardCredit(wordsOf(row), row.amount) ||
+    shops.get(payeeOf(row))?.some(({ date, amount }) => date <= row.date && -amount >= row.amount) === true
+  const payments = credits.filter((row) => !isBack(row))
+  if (credits.length === 0 || !payments.every(isNamelessPayment) || bought.some(isOfAccount)) return false
+  if (payments.length === 0) return haveCard || shops.size >= manyShops
+  const areCalledSo = bought.some((row) => isCalledPurchase([row.rawType, row.rawCategory]))
+  return areCalledSo || (shops.size >= fewestShops && credits.length < bought.length)
+}
+
+// With fewer, it can be an account that is hardly used. One that pays as often as the other also pays a bill.
+const fewestShops = 3
+const manyShops = 10
+
+function isNamelessPayment(row: ImportRow): boolean {
+  return isPaidBack(cellsOf(row)) && namesNobody(wordsOf(row))
+}
+
+function payeeOf({ name, merchant, entity }: ImportRow): string {
+  return merchantIdentity(name, merchant, entity).key ?? merchant
 }

@@ -11,7 +11,6 @@ import { applyRules } from '../categories/rules.ts'
 import type { FilingContext } from './filing-context.ts'
 import type { FilingSource, ImportRow } from './import-records.ts'
 import { wordsOf } from './row-words.ts'
-import { wageWords } from './sign-words.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
 /** Where a row lands, and why. */
@@ -149,14 +148,14 @@ function byMeaning(row: ImportRow, context: FilingContext): Filed | null {
   return leaf && filedUnder(leaf, context, { source: 'keywords' })
 }
 
-function byHistory(row: ImportRow, { votes, categories }: FilingContext): Filed | null {
+function byHistory(row: ImportRow, { votes, categories, meanings }: FilingContext): Filed | null {
   if (votes.size === 0) return null
   const merchant = row.merchant || row.name
   const vote = isGenericMerchantText(merchant) ? undefined : votes.get(cleanMerchantForVotes(merchant))
   if (!vote || vote.confidence < 0.6) return null
   // One buys from one's employer, and pays whom one is paid by.
   const isIncome = categories.byId.get(vote.categoryId)!.kind === 'income'
-  const suits = isIncome ? row.amount > 0 : !(row.amount > 0 && wageWords.test(wordsOf(row)))
+  const suits = isIncome ? row.amount > 0 : meanings.get(row) !== 'wages'
   return suits ? { categoryId: vote.categoryId, source: 'history' } : null
 }
 

@@ -11,6 +11,8 @@ const lastFilesKey = 'import.accounts'
 export type LastFile = {
   account: string
   cardSigned?: boolean
+  /** The person turned the signs, so that no guess does. */
+  signsChosen?: boolean
   dayFirst?: boolean
   /** Where others with this key went, the last first: some banks give the files of all accounts one name. */
   others?: string[]
@@ -66,7 +68,10 @@ export function isOfOtherFiles({ key }: Keyed, account: string): boolean {
 export function rememberFile(
   { key }: Keyed,
   account: string,
-  told: { cardSigned?: boolean; dayFirst?: boolean; currency: string | null; days: DateRange | null },
+  told: Pick<LastFile, 'cardSigned' | 'signsChosen' | 'dayFirst'> & {
+    currency: string | null
+    days: DateRange | null
+  },
 ): void {
   const { currency } = told
   const files = lastFiles()
@@ -74,7 +79,9 @@ export function rememberFile(
   const others = last && [last.account, ...(last.others ?? [])].filter((other) => other !== account)
   files.set(key, {
     account,
-    cardSigned: told.cardSigned ?? last?.cardSigned,
+    ...(last?.signsChosen && !told.signsChosen
+      ? { cardSigned: last.cardSigned, signsChosen: true }
+      : { cardSigned: told.cardSigned ?? last?.cardSigned, signsChosen: told.signsChosen }),
     dayFirst: told.dayFirst ?? last?.dayFirst,
     ...(others?.length && { others: [...new Set(others)] }),
     ...((currency || last?.currencies) && {

@@ -24,7 +24,10 @@ export function namePayees(usable: readonly CheckedRow[]): void {
     const texts = textsOf(row).map((text) => namePieces(text, ownMoves.has(meaning)))
     if (texts.some((pieces) => pieces.length > 0)) found.push({ row, texts })
   }
-  const isBanks = bankPieces(found.flatMap(({ texts }) => texts), Math.max(3, found.length / 6))
+  const isBanks = bankPieces(
+    found.flatMap(({ texts }) => texts),
+    Math.max(3, found.length / 6),
+  )
   const isLast = standsLast(found.map(({ texts }) => texts.flat()))
   const named = found.map(({ row, texts }) => {
     const own = texts.map((pieces) => pieces.filter((piece) => !isBanks(piece)))

@@ -32,7 +32,11 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
 
   // Not under the offered name: one that says "card" would turn the signs that the last file kept.
   const last = lastFileLike(file)
-  const lastOptions = { lastCardSigned: last?.cardSigned, lastDayFirst: last?.dayFirst }
+  const lastOptions = {
+    lastCardSigned: last?.cardSigned,
+    lastSignsChosen: last?.signsChosen,
+    lastDayFirst: last?.dayFirst,
+  }
   const bankTable = ownTable ?? analyseBankTable(table, file.names[0], { ...options, ...lastOptions })
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis

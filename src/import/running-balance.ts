@@ -1,14 +1,12 @@
 import { currencyDecimals } from '../budget/money/money-style.ts'
 import { type CheckedTable, readNote } from './reading-notes.ts'
-import { owedWords } from './table/card-words.ts'
+import { isOwedBalance } from './table/card-signs.ts'
 import { parseAmount } from './table/cell-amounts.ts'
 import { cellAt, countWhere } from './table/column-cells.ts'
-import { normalizeHeader } from './table/fold-text.ts'
 import { readRowAmount } from './table/row-amount.ts'
 import { balanceColumn } from './table/spare-columns.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 import { isSame } from './table/value-columns.ts'
-import { wordPattern } from './table/word-pattern.ts'
 
 /**
  * How the running balance of a file moves from one balance to the next one below it. There are four ways to write it:
@@ -112,17 +110,15 @@ export function balancesAgree(steps: BalanceSteps | null): boolean {
   return steps?.agree.includes(steps.count) ?? false
 }
 
-const owedBalance = wordPattern([...owedWords, 'card'])
-
 /** The note on rows whose running balance moves the other way from their amounts. */
 export function balanceBrokenNote(
   { headers, analysis, rows }: CheckedTable,
   steps: BalanceSteps | null,
 ): string | null {
   if (!steps) return null
-  const header = normalizeHeader(headers[balanceColumn(headers, analysis.mapping)] ?? '')
+  const header = headers[balanceColumn(headers, analysis.mapping)] ?? ''
   const directions = dateDirections(rows)
-  const countsOwed = analysis.cardSigned || owedBalance.test(header)
+  const countsOwed = analysis.cardSigned || isOwedBalance(header)
   const ways = countsOwed ? [...directions, ...directions.map((way) => way + 2)] : directions
 
   const best = ways.reduce((most, way) => (steps.agree[way] > steps.agree[most] ? way : most))

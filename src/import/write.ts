@@ -73,6 +73,7 @@ export function importCsv(
       rememberFile(part, redirect(part.account), {
         ...(part.name === '' && {
           cardSigned: cardSignsOf(usable, analysis, options),
+          signsChosen: options.signsChosen,
           dayFirst: ['iso', 'none'].includes(analysis.dateOrder) ? undefined : analysis.dayFirst,
         }),
         currency: part.currency,

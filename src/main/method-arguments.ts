@@ -95,6 +95,7 @@ const importOptions = fields<ImportOptions>({
   cardSigned: flag,
   signsChosen: flag,
   lastCardSigned: flag,
+  lastSignsChosen: flag,
   lastDayFirst: flag,
   fileTitle: text,
   splitCurrencies: flag,

@@ -166,6 +166,14 @@ test('the account of a card is known by its file', () => {
       'Date,Description,Amount,Balance',
     ],
     ['nothing', 'unknown', ['SAFEWAY,-10.00', 'SOMEONE,20.00']],
+    ['purchases called those of a credit card', 'credit', ['ZORBA,-10.00,Credit card purchase'], 'A', sales],
+    ['savings', 'unknown', ['INTEREST PAID,2.00', 'TRANSFER TO CHECKING,-10.00'], 'A'],
+    ['a loan', 'unknown', ['INTEREST CHARGED,-20.00', 'PAYMENT RECEIVED,300.00'], 'A'],
+    [
+      'a quiet month of an account, with something given back',
+      'unknown',
+      ['SAFEWAY,-10.00', 'SHELL,-30.00', 'ZORBA,-20.00', 'ZORBA,5.00'],
+    ],
   ] as const) {
     emptyLedger()
     importRows(rows, account, header)

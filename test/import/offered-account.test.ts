@@ -74,6 +74,18 @@ test('signs that the person turned are turned in the next file of the account', 
   deepEqual([next.cardSigned, next.signs], [true, { reason: 'lastFile' }])
 })
 
+test('signs that the person turned stay, whatever the words of the next file say', () => {
+  const month = (of: string, ...lines: string[]) =>
+    ['Date,Description,Amount', ...lines.map((line, day) => `2026-${of}-0${day + 1},${line}`)].join('\n')
+  const shops = ['SAFEWAY,20.00', 'SHELL,30.00', 'STARBUCKS,5.00', 'TARGET,-7.00']
+  equal(analyzeCsv(month('06', ...shops), 'activity.csv').cardSigned, true)
+  bring('activity.csv', month('06', ...shops), undefined, { cardSigned: false, signsChosen: true })
+  equal(analyzeCsv(month('07', ...shops), 'activity.csv').cardSigned, false)
+  // A month in which nothing was turned keeps what June settled.
+  bring('activity.csv', month('07', ...shops), undefined, { cardSigned: false })
+  equal(analyzeCsv(month('08', ...shops), 'activity.csv').cardSigned, false)
+})
+
 test('days that can be read either way are read as in the last file of the account', () => {
   const month = (...days: string[]) => table(days.map((day) => `${day}/2026,CAFE ${day},-3.00`))
   const [june, july] = [month('03/06', '11/06', '25/06'), month('02/07', '05/07')]

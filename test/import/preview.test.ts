@@ -173,6 +173,9 @@ test('what nothing in the file proves is said', () => {
   for (const [lines, expected] of [
     [table('Date,Description,Amount', 'Bakery,1.50', 'Grocer,2.50'), ['signUncertain']],
     [table('Date,Description,Amount', 'Bakery,-1.50', 'Grocer,-2.50', 'Cinema,-2.50', 'Florist,3.50'), []],
+    [table('Date,Description,Amount', 'Gehalt,1500.00'), []],
+    [table('Date,Description,Amount', 'Florist,1.50', 'Bakery,-1.50'), ['signAsWritten']],
+    [table('Date,Description,Paid in / out', 'Florist,1.50', 'Bakery,-1.50'), []],
     [
       table('Date,Description,Amount', 'Bakery,-1.50', 'SALARY,-2.50', 'Cinema,-2.50', 'Florist,3.50'),
       ['signAsWritten'],

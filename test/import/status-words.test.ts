@@ -1,7 +1,6 @@
 import { deepEqual } from 'node:assert/strict'
 import { test } from 'node:test'
 import { bankPhrases } from '../../src/budget/names/bank-words.ts'
-import { inOutHeaderWords, moneyInWords } from '../../src/import/sign-words.ts'
 import { saysPending, saysRenewed, statusOf, titlesPendingList } from '../../src/import/status-words.ts'
 
 test('words count as whole words, in any case and in both spellings, and stems with any ending', () => {
@@ -23,18 +22,6 @@ test('words count as whole words, in any case and in both spellings, and stems w
       titlesPendingList,
       ['vormerkungen', '승인대기 내역', 'Authorisations'],
       ['authorisation', 'no pending', 'excluded pending', 'Pending balance', 'November'],
-    ],
-    [
-      'money in',
-      (text: string) => moneyInWords.test(text),
-      ['LÖN', 'ABC振込入金', 'Interest 12'],
-      ['Disinterested', 'Salon'],
-    ],
-    [
-      'both ways',
-      (text: string) => inOutHeaderWords.test(text),
-      ['Paid in / out', '入出金額', 'Haben/Soll'],
-      ['Input', 'Paid out'],
     ],
     [
       'a deposit that goes on',

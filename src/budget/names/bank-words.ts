@@ -57,6 +57,18 @@ export function bankWordsIn(text: string, reach: 'here' | 'anywhere' = 'here'): 
   return finderOf(`${currentRegion().code} ${reach}`)(text.slice(0, longestBankText))
 }
 
+/** Whether one of these texts says one of these, in whatever language. */
+export function saysOneOf(texts: readonly string[], meanings: readonly BankMeaning[]): boolean {
+  return texts.some((text) => {
+    const start = text.search(/[\p{L}\p{N}]/u)
+    return bankWordsIn(text, 'anywhere').some(
+      ({ meaning, from, words, letters }) =>
+        // Nearly any three letters are a bank's word somewhere: such a one must begin the text.
+        meanings.includes(meaning) && (words > 1 || letters > 3 || from === start),
+    )
+  })
+}
+
 /** The words that stand for something in any language, as they are written. */
 export const bankPhrases = answersByText((meaning: string): readonly string[] =>
   wordFilesIn('bank-words').flatMap((file) => wordFile(file).get(meaning) ?? []),
@@ -160,7 +172,7 @@ function treeOf(region: Region, isHome: boolean): Node {
     if (isHome && languages.isDisjointFrom(new Set(ofFile))) continue
     for (const [line, phrases] of list) {
       // Headers of columns and whole cells of one are everyday words, and mean nothing elsewhere in a row.
-      if (line === 'languages' || /^(?:h|money|status|sign)-/.test(line)) continue
+      if (line === 'languages' || /^(?:h|t|money|status|sign)-/.test(line)) continue
       addAll(tree, line.startsWith('balance-') ? 'balance-line' : (line as BankMeaning), phrases)
     }
   }

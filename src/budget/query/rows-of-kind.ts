@@ -3,9 +3,8 @@ import { type LedgerRow, ledgerRows } from '../figures/ledger-rows.ts'
 import { mayBeSpending } from '../figures/spending.ts'
 import { accountsOfKind } from '../ledger/accounts.ts'
 import { keptForLedger } from '../ledger/kept-answers.ts'
-import { answersByText } from '../names/answers-by-text.ts'
-import { namesCashTaken } from '../names/cash-words.ts'
 import { merchantText } from '../names/display-name.ts'
+import { rowMeaning } from '../names/row-meaning.ts'
 import { isFee, isInterest } from './merchant-rows.ts'
 import type { RowTest } from './row-choice.ts'
 import { isMoneyIn, type RowsOfKind, type Worksheet } from './worksheet.ts'
@@ -38,10 +37,8 @@ const kinds: Readonly<Record<Exclude<RowsOfKind, 'card payments' | 'savings'>, R
 /** Cash from a machine waits under Other, until the person files it by what it bought. */
 function isCashTaken(row: LedgerRow): boolean {
   if (row.category?.name === 'Withdrawal') return true
-  return row.amount < 0 && tellsCash(`${merchantText(row)} ${row.name}`)
+  return row.amount < 0 && rowMeaning([merchantText(row), row.name], row.amount) === 'cash'
 }
-
-const tellsCash = answersByText(namesCashTaken)
 
 /** Money back on a purchase. */
 export function isRefund(row: LedgerRow): boolean {

@@ -1,7 +1,13 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { rowsOutByBalance } from './balance-signs.ts'
 import { bookedCurrency } from './booked-currency.ts'
-import { accountColumnNamesCard, isCardHeading, isCardName } from './card-names.ts'
+import {
+  accountColumnNamesCard,
+  eachRowHasCard,
+  isCardHeading,
+  isCardName,
+  isNameOfOtherAccount,
+} from './card-names.ts'
 import { cardSignReason, listsCardPurchases } from './card-signs.ts'
 import { hasTurnedSigns, rowsOutByCategory } from './category-signs.ts'
 import { parseAmount } from './cell-amounts.ts'
@@ -66,6 +72,7 @@ export function analyseTable(
     isCardName(options.fileTitle ?? '') ||
     isCardName(account) ||
     isCardHeading(heading) ||
+    (isCardName(heading) && !isNameOfOtherAccount(heading) && eachRowHasCard(headers, rows)) ||
     accountColumnNamesCard(rows, mapping)
   const isPurchaseList = headerless && listsCardPurchases(rows, mapping, decimal)
   const signReason = options.cardSigned === undefined ? whyTurned() : null
@@ -124,14 +131,15 @@ export function analyseTable(
   return { ...signed, fee: feeOnTop(headers, rows, signed) }
 
   function whyTurned(): SignReason | null {
-    if (isPurchaseList) return 'card'
-    if (format === 'copilot') return 'categories'
     // The signs of our own export are the ledger's.
     if (isOwnExport) return null
+    const { lastCardSigned: last, lastSignsChosen: isChosen } = options
+    const byKind = isPurchaseList ? 'card' : format === 'copilot' ? 'categories' : null
+    if (byKind !== null) return isChosen && !last ? null : byKind
     if (flag.col >= 0)
       return flag.overridesSign && areTurned(countFlags(rows, mapping, flag, decimal)) ? 'flags' : null
-    if (hasTurnedSigns(rows, mapping, decimal)) return 'categories'
-    return cardSignReason({ headers, rows, mapping, decimal, cardNamed, last: options.lastCardSigned })
+    if (hasTurnedSigns(rows, mapping, decimal)) return isChosen && !last ? null : 'categories'
+    return cardSignReason({ headers, rows, mapping, decimal, cardNamed, last, isChosen })
   }
 }
 
@@ -144,6 +152,10 @@ function signFlag(
   const flag = flagColumn(headers, rows, mapping)
   if (flag.col < 0 || mapping.amount < 0) return { ...flag, overridesSign: false }
   const counts = countFlags(rows, mapping, flag, decimal)
+  // "Credit" beside nothing but amounts with a minus is a kind of card, or the signs are turned: other things must tell.
+  const isDenied =
+    flag.unmarked === null && counts.out === 0 && counts.in > 0 && counts.negativeIn === counts.in
+  if (isDenied) return { col: -1, unmarked: null, overridesSign: false }
   // A minus that stands before money in as well says nothing. A column that always says the same proves no such thing.
   const isNoSign = counts.in > 0 && counts.out > 0 && counts.negativeIn > counts.negativeOut
   return { ...flag, overridesSign: isNoSign }

@@ -1,12 +1,17 @@
-import { isBanksThanks } from './bank-thanks.ts'
-import { cardCreditWords, holdsOwnMoney, isPurchaseRow, speaksOfIncome } from './card-signs.ts'
+import { holdsOwnMoney } from './card-signs.ts'
 import { isWrittenSigned, parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere } from './column-cells.ts'
-import { foldText } from './fold-text.ts'
+import {
+  isBanksThanks,
+  isCalledRefund,
+  isPaidBack,
+  isPurchaseRow,
+  saysItCameIn,
+  speaksOfIncome,
+} from './said-in-row.ts'
 import { balanceColumn } from './spare-columns.ts'
 import type { TableAnalysis } from './table-records.ts'
 import { isSame } from './value-columns.ts'
-import { wordPattern } from './word-pattern.ts'
 
 type Row = readonly string[]
 type BookedRow = { row: Row; amount: number; balance: number }
@@ -84,10 +89,6 @@ function isOwed(fallen: readonly Move[], risen: readonly Move[]): boolean {
   return bought > countPurchases(fallen) && (fallen.length > 0 || bought >= risen.length / 2)
 }
 
-function isPaidBack(cell: string): boolean {
-  return cardCreditWords.test(foldText(cell))
-}
-
 /**
  * The first row of all has no balance before it: a later one of the same name tells, or else its words. What tells
  * nothing was spent, as most is, unless all others came in.
@@ -97,9 +98,9 @@ function isFirstSpent(first: Move, owed: boolean, moves: readonly Move[]): boole
   const name = nameOf(row)
   const same = moves.find((move) => isMove(move) && nameOf(move.row) === name)
   if (same) return same.change! < 0 !== owed
-  if (owed) return !row.some(isPaidBack)
-  if (isSame(balance, amount) || speaksOfIncome(row)) return false
-  if (row.some((cell) => broughtIn.test(foldText(cell)))) return false
+  if (owed) return !isPaidBack(row)
+  if (isSame(balance, amount) || speaksOfIncome(row) || saysItCameIn(row)) return false
+  if (isCalledRefund(row)) return false
   return isPurchaseRow(row) || moves.some(isFall) || !moves.some(isRise)
 }
 
@@ -110,10 +111,3 @@ function nameOf(row: Row): string {
     .replace(/[^\p{L}]+/gu, ' ')
     .trim()
 }
-
-/** Finds in a folded text that money was paid back or sent by somebody. */
-const broughtIn = wordPattern([
-  ...['refund', 'refunds', 'return', 'reversal', 'tax ref', 'from', 'received', 'incoming', 'cashout'],
-  ...['cash back', 'cashback', 'gutschrift', 'eingang', 'erstattung', 'recu', 'remboursement', 'abono'],
-  ...['recibida', 'recebido', 'recebida', 'accredito', 'rimborso', 'bijschrijving', 'insattning', 'zwrot'],
-])

@@ -1,22 +1,23 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
-import { takesOnlyRefunds, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
-import { classifyByKeywords } from '../../categories/keywords.ts'
-import { isFriendsThanks } from './bank-thanks.ts'
-import { cardWord, isCardName, isCardSection } from './card-names.ts'
-import {
-  cardCreditTexts,
-  cardStatementHeaders,
-  incomeWords,
-  owedWords,
-  paymentReceivedWords,
-  purchaseWords,
-  refundWords,
-  wages,
-} from './card-words.ts'
-import { parseAmount } from './cell-amounts.ts'
+import { bankPhrases } from '../../budget/names/bank-words.ts'
+import { generalMerchantKey, merchantIdentity } from '../../budget/names/merchant-identity.ts'
+import { isCardName, isCardSection } from './card-names.ts'
+import { parseAmount, writtenSide } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { cellAt, countWhere, filledCells, moneyColumns, mostly, sampleRows } from './column-cells.ts'
 import { foldText, normalizeHeader } from './fold-text.ts'
+import {
+  isCalledPurchase,
+  isCalledReceived,
+  isCalledRefund,
+  isFromShop,
+  isPaidBack,
+  isPaymentReceived,
+  saysItCameIn,
+  saysItWentOut,
+  speaksOfIncome,
+  speaksOfWages,
+} from './said-in-row.ts'
 import { balanceColumn, isTextAmongTexts } from './spare-columns.ts'
 import type { ColumnMapping, SignReason } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
@@ -32,6 +33,8 @@ type SignedTable = {
   cardNamed: boolean
   /** Whether the last file of the account wrote purchases positive, where that is known. */
   last?: boolean | undefined
+  /** The person said so. */
+  isChosen?: boolean | undefined
 }
 
 /**
@@ -57,6 +60,8 @@ type Clue = (sides: Sides, table: SignedTable) => Vote | null
 
 const clues: readonly (readonly Clue[])[] = [
   [byWages],
+  [byChoice],
+  [byMark],
   [byHeaders, byThanks, byEarnings, byLastFile, byBalanceAlone],
   [byShops, byWordsForPurchases, byRefunds, byMovesOut, byBalance],
   [byCard],
@@ -64,26 +69,35 @@ const clues: readonly (readonly Clue[])[] = [
   [bySameAccount],
 ]
 
-/** A row with an amount: what its words say, and its category. */
-type Entry = { row: readonly string[]; text: string; label: string; amount: number }
+/** A row with an amount, by the cells that say something. */
+type Entry = { cells: readonly string[]; name: string; payee: string; amount: number; isMarked: boolean }
 type Sides = { positives: readonly Entry[]; negatives: readonly Entry[] }
 
 /** Nobody earns wages on a card. */
 function byWages({ positives }: Sides): Vote | null {
-  return isMostlyEarned(positives, wageWord) ? 'asWritten' : null
+  return isMostlyEarned(positives, speaksOfWages) ? 'asWritten' : null
+}
+
+/** What misled the reading once does so again. */
+function byChoice(sides: Sides, table: SignedTable): Vote | null {
+  if (!table.isChosen) return null
+  return table.last ? bySameAccount(sides, table) : 'asWritten'
+}
+
+/** "45.00 CR" and "+45.00" came in, whatever for. */
+function byMark({ positives }: Sides): Vote | null {
+  return mostly(positives, 1, ({ isMarked }) => isMarked) ? 'asWritten' : null
 }
 
 function byHeaders(_: Sides, { headers }: SignedTable): Vote | null {
-  return headers.some((header) => cardHeaders.test(normalizeHeader(header))) ? 'cardColumns' : null
+  return headers.some((header) => boughtHeader.test(normalizeHeader(header))) ? 'cardColumns' : null
 }
 
 /** Who thanks for a payment has received it. What else has its sign was given back, and is less than what was bought. */
-function byThanks({ positives, negatives }: Sides, { mapping }: SignedTable): Vote | null {
-  const isThanked = ({ row, text }: Entry) =>
-    paymentReceivedWord.test(text) && !isFriendsThanks(cellAt(row, mapping.description))
+function byThanks({ positives, negatives }: Sides): Vote | null {
   const isPaid = (side: readonly Entry[], other: readonly Entry[]) => {
-    const thanked = countWhere(side, isThanked)
-    return thanked > 0 && side.length - thanked < other.length
+    const thanked = countWhere(side, ({ name, cells }) => (name ? [name] : cells).some(isPaymentReceived))
+    return thanked > 0 && side.length - thanked <= other.length
   }
   const [comesIn, goesOut] = [isPaid(positives, negatives), isPaid(negatives, positives)]
   if (comesIn === goesOut) return null
@@ -91,7 +105,8 @@ function byThanks({ positives, negatives }: Sides, { mapping }: SignedTable): Vo
 }
 
 function byEarnings({ positives }: Sides): Vote | null {
-  return isMostlyEarned(positives, incomeWord) ? 'asWritten' : null
+  const isEarned = (cells: readonly string[]) => speaksOfIncome(cells) || saysItCameIn(cells)
+  return isMostlyEarned(positives, isEarned) ? 'asWritten' : null
 }
 
 function byLastFile({ negatives }: Sides, { last }: SignedTable): Vote | null {
@@ -106,30 +121,23 @@ function byBalanceAlone(sides: Sides, table: SignedTable): Vote | null {
 
 /** One buys in many shops. A single one could be who employs the person. */
 function byShops({ positives, negatives }: Sides): Vote | null {
-  const [bought, sold] = [positives, negatives].map((side) => payeesOf(side.filter(isFromShop)).size)
+  const [bought, sold] = [positives, negatives].map(
+    (side) => payeesOf(side.filter(({ cells }) => isFromShop(cells))).size,
+  )
   return Math.max(bought, sold) < fewestPayees ? null : sideWithMore(bought, sold, purchasesOn)
 }
 
-function byWordsForPurchases({ positives, negatives }: Sides): Vote | null {
-  const isCalledPurchase = ({ text }: Entry) => purchaseWord.test(text)
-  return sideWithMore(
-    countWhere(positives, isCalledPurchase),
-    countWhere(negatives, isCalledPurchase),
-    purchasesOn,
-  )
+function byWordsForPurchases(sides: Sides): Vote | null {
+  return sideThatSays(sides, isCalledPurchase, purchasesOn)
 }
 
-function byRefunds({ positives, negatives }: Sides): Vote | null {
-  const isRefund = ({ text }: Entry) => refundWord.test(text)
-  return sideWithMore(countWhere(positives, isRefund), countWhere(negatives, isRefund), {
-    positive: 'asWritten',
-    negative: 'refunds',
-  })
+function byRefunds(sides: Sides): Vote | null {
+  return sideThatSays(sides, isCalledRefund, { positive: 'asWritten', negative: 'refunds' })
 }
 
 /** Nobody moves money from a card to an account. */
 function byMovesOut({ negatives }: Sides): Vote | null {
-  return negatives.some(({ text }) => movedOut.test(text)) ? 'asWritten' : null
+  return negatives.some(({ cells }) => saysItWentOut(cells)) ? 'asWritten' : null
 }
 
 /** An account that mostly takes money in and pays a card looks like one. Only such accounts come with their balance. */
@@ -141,10 +149,7 @@ function byBalance(_: Sides, { headers, rows, mapping }: SignedTable): Vote | nu
 /** On a card most rows are purchases, whichever sign they have. */
 function byCard({ positives, negatives }: Sides, table: SignedTable): Vote | null {
   const { headers, rows, cardNamed } = table
-  const isOfCard =
-    cardNamed ||
-    headers.some((header) => cardWord.test(foldText(header))) ||
-    sampleRows(rows).some(isCardSection)
+  const isOfCard = cardNamed || headers.some(isCardName) || sampleRows(rows).some(isCardSection)
   return isOfCard
     ? sideWithMore(positives.length, negatives.length, { ...purchasesOn, positive: 'card' })
     : null
@@ -153,17 +158,30 @@ function byCard({ positives, negatives }: Sides, table: SignedTable): Vote | nul
 /** Nobody is paid by many and pays none of them, but for what was given back. */
 function byPayees({ positives, negatives }: Sides): Vote | null {
   const payees = payeesOf(positives)
-  const isBack = (entry: Entry) => payees.has(payeeOf(entry)) || refundWord.test(entry.text)
+  const isBack = ({ payee, cells }: Entry) =>
+    payees.has(payee) || isCalledRefund(cells) || saysItCameIn(cells)
   const isPaid = payees.size >= fewestPayees && negatives.every(isBack)
-  return isPaid && !positives.some(({ text }) => incomeWord.test(text)) ? 'purchases' : null
+  return isPaid && !positives.some(({ cells }) => isCalledReceived(cells)) ? 'purchases' : null
 }
 
-/** A few days can hold a purchase and a refund, and nothing that tells which is which. */
+/**
+ * A few days can hold a purchase and a refund, and nothing that tells which is which. The file of another account can have
+ * the same name and columns.
+ */
 function bySameAccount({ positives, negatives }: Sides, { last }: SignedTable): Vote | null {
   return last && positives.length >= negatives.length ? 'lastFile' : null
 }
 
 const purchasesOn = { positive: 'purchases', negative: 'asWritten' } as const
+
+function sideThatSays(
+  { positives, negatives }: Sides,
+  says: (cells: readonly string[]) => boolean,
+  votes: { positive: Vote; negative: Vote },
+): Vote | null {
+  const [above, below] = [positives, negatives].map((side) => countWhere(side, ({ cells }) => says(cells)))
+  return sideWithMore(above, below, votes)
+}
 
 function sideWithMore(positive: number, negative: number, votes: { positive: Vote; negative: Vote }) {
   if (positive === negative) return null
@@ -173,38 +191,34 @@ function sideWithMore(positive: number, negative: number, votes: { positive: Vot
 // Two can be those who pay the person.
 const fewestPayees = 3
 
-/** Whether most of this money was earned, by these words. A single shop can be called alike. */
-function isMostlyEarned(entries: readonly Entry[], words: RegExp): boolean {
+/** Whether most of this money was earned, as its rows say. A single shop can be called alike. */
+function isMostlyEarned(entries: readonly Entry[], isEarned: (cells: readonly string[]) => boolean): boolean {
   let balance = 0
-  for (const { text, label, amount } of entries) {
-    balance += words.test(text) || words.test(label) ? Math.abs(amount) : -Math.abs(amount)
-  }
+  for (const { cells, amount } of entries) balance += isEarned(cells) ? Math.abs(amount) : -Math.abs(amount)
   return balance > 0
 }
 
-function isFromShop({ text }: Entry): boolean {
-  return namesPurchase(text) && !refundWord.test(text) && !incomeWord.test(text)
-}
-
 function payeesOf(entries: readonly Entry[]): Set<string> {
-  return new Set(entries.map(payeeOf))
-}
-
-/** What a row says without its days and numbers. */
-function payeeOf({ text }: Entry): string {
-  return text.replace(/\d+/g, '')
+  return new Set(entries.map(({ payee }) => payee))
 }
 
 function sidesOf({ rows, mapping, decimal }: SignedTable): Sides {
   const { negatives, positives } = rowsBySign(rows, mapping.amount, decimal)
-  const textOf = textReader(mapping)
   const entries = (side: readonly string[][]) =>
-    side.slice(0, rowsLookedAt).map((row) => ({
-      row,
-      text: textOf(row).replace(paidInterest, ''),
-      label: foldText(`${cellAt(row, mapping.category)} ${cellAt(row, mapping.categoryGroup)}`),
-      amount: parseAmount(cellAt(row, mapping.amount), decimal) ?? 0,
-    }))
+    side.slice(0, rowsLookedAt).map((row) => {
+      const cells = textsOf(row, mapping)
+      const name = cellAt(row, mapping.merchant) || cellAt(row, mapping.description)
+      const amount = cellAt(row, mapping.amount)
+      const { key } = merchantIdentity(name || cells.join(' '))
+      return {
+        cells,
+        name,
+        // A shop can give back in another town than it sold in.
+        payee: generalMerchantKey(key) ?? key ?? name,
+        amount: parseAmount(amount, decimal) ?? 0,
+        isMarked: amount.startsWith('+') || writtenSide(amount) === 'in',
+      }
+    })
   return { positives: entries(positives), negatives: entries(negatives) }
 }
 
@@ -223,14 +237,13 @@ export function listsCardPurchases(
 ): boolean {
   const transactions = sampleRows(rows).filter((row) => row.some(isDateLike))
   if (!mostly(transactions, 1, namesCard)) return false
-  const textOf = textReader(mapping)
-  const isPaidBack = (row: readonly string[]) => cardCreditWords.test(textOf(row))
+  const isBack = (row: readonly string[]) => isPaidBack(textsOf(row, mapping))
   const sides = moneyColumns(mapping).map((col) => rowsBySign(rows, col, decimal))
-  if (sides.length > 1 && sides.some((side) => mostly(side.positives, 1, isPaidBack))) return false
+  if (sides.length > 1 && sides.some((side) => mostly(side.positives, 1, isBack))) return false
   const negatives = sides.flatMap((side) => side.negatives)
   const positives = sides.flatMap((side) => side.positives)
   if (negatives.length !== positives.length) return negatives.length < positives.length
-  return sides.length > 1 || negatives.every(isPaidBack)
+  return sides.length > 1 || negatives.every(isBack)
 }
 
 function namesCard(row: readonly string[]): boolean {
@@ -242,56 +255,20 @@ function namesCard(row: readonly string[]): boolean {
 // "Mastercard Platinum 1234". What is longer describes a purchase.
 const longestCardCell = 30
 
-/** Whether a text names what people buy, or where. */
-function namesPurchase(text: string): boolean {
-  const name = classifyByKeywords(text, -1)
-  return takesOnlyRefunds({ name, parentName: taxonomyParentOf(name) })
-}
-
-/** Whether a row says that something was bought, and not given back. */
-export function isPurchaseRow(row: readonly string[]): boolean {
-  return (
-    row.some(namesPurchase) &&
-    !speaksOfIncome(row) &&
-    !row.some((cell) => cardCreditWords.test(foldText(cell)))
-  )
-}
-
-/** Whether a row speaks of wages or the like. */
-export function speaksOfIncome(row: readonly string[]): boolean {
-  return incomeWord.test(foldText(row.join(' ').slice(0, longestText)).replace(paidInterest, ''))
-}
-
-/** What a card or a loan costs. */
-const paidInterest =
-  /\b(?:purchases?|advances?|debit|loan|overdraft) interest\b|\binterest (?:charge[sd]?|on)\b/g
-
 /** Whether a table has a running balance of money that one has, not of what one owes. */
 export function holdsOwnMoney(headers: readonly string[], mapping: ColumnMapping): boolean {
   const col = balanceColumn(headers, mapping)
-  return col >= 0 && !owedWord.test(headers[col])
+  return col >= 0 && !isOwedBalance(headers[col])
 }
 
-/** Finds the words of card payments and credits. */
-export const cardCreditWords = wordPattern(cardCreditTexts)
+/** Whether the header of a balance says that it is owed, as on a card. */
+export function isOwedBalance(header: string): boolean {
+  return owedWord.test(foldText(header)) || isCardName(header)
+}
 
-const cardHeaders = wordPattern(cardStatementHeaders)
-const wageWord = wordPattern(wages)
-/** Finds in a folded text what only comes into a bank account. */
-const incomeWord = wordPattern(incomeWords)
-const owedWord = wordPattern(owedWords)
-const purchaseWord = wordPattern(purchaseWords)
-const refundWord = wordPattern(refundWords)
-const paymentReceivedWord = wordPattern(paymentReceivedWords)
-const movedOut = wordPattern([
-  'withdrawal',
-  'transfer to',
-  'trsf to',
-  'tfr to',
-  'xfer to',
-  'cash out',
-  'cashout',
-])
+/** Headers that stand over what was bought, written without a minus. */
+const boughtHeader = wordPattern(bankPhrases('t-bought').map(foldText))
+const owedWord = wordPattern(bankPhrases('t-owed').map(foldText))
 
 function rowsBySign(rows: readonly string[][], amountCol: number, decimal: DecimalMark | null) {
   const negatives: string[][] = []
@@ -303,17 +280,7 @@ function rowsBySign(rows: readonly string[][], amountCol: number, decimal: Decim
   return { negatives, positives }
 }
 
-/** Reads what a row says in words. */
-function textReader({ amount, date, account, category, categoryGroup }: ColumnMapping) {
-  const wordless = new Set([amount, date, account, category, categoryGroup])
-  return (row: readonly string[]) =>
-    foldText(
-      row
-        .filter((_, col) => !wordless.has(col))
-        .join(' ')
-        .slice(0, longestText),
-    )
+/** The cells of a row in which words can stand. */
+function textsOf(row: readonly string[], { amount, date, account }: ColumnMapping): string[] {
+  return row.filter((cell, col) => col !== amount && col !== date && col !== account && /\p{L}/u.test(cell))
 }
-
-// A statement line is far shorter; a hostile one costs no more than this.
-const longestText = 2000

@@ -80,6 +80,8 @@ export type TableOptions = {
   cardSigned?: boolean
   /** What `cardSigned` was for the last file of this account. It decides where no amount is negative. */
   lastCardSigned?: boolean
+  /** The person said so. */
+  lastSignsChosen?: boolean
   /** What `dayFirst` was for it. It decides where every date can be read either way. */
   lastDayFirst?: boolean
   /** The name of the file. */

@@ -1,9 +1,15 @@
-import { isBanksThanks } from './bank-thanks.ts'
-import { cardCreditWords, isPurchaseRow, speaksOfIncome } from './card-signs.ts'
 import { isAmount, parseAmount } from './cell-amounts.ts'
 import { detectDateOrder, isDateLike, parseDate } from './cell-dates.ts'
 import { allColumns, cellAt, countWhere, filledCells, mostly } from './column-cells.ts'
-import { foldText } from './fold-text.ts'
+import {
+  isBanksThanks,
+  isCalledReceived,
+  isCalledRefund,
+  isPaidBack,
+  isPurchaseRow,
+  namesNobody,
+  speaksOfIncome,
+} from './said-in-row.ts'
 import type { ColumnMapping } from './table-records.ts'
 
 const rowsLookedAt = 200
@@ -203,7 +209,8 @@ function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly s
     }
   }
   if (leftOut > 2 * rightOut) return !isOwed(left, right, rows)
-  if (rightOut > 2 * leftOut) return isOwed(right, left, rows)
+  // Money out stands left, as a rule: where the balance denies it, that of a card was paid off.
+  if (rightOut > 2 * leftOut) return isOwed(right, left, rows) || isPaidOff(right, left, rows)
   const [leftIncome, rightIncome] = pair.map((column) => countRows(column, rows, speaksOfIncome))
   if (leftIncome !== rightIncome) return leftIncome < rightIncome
   if (holdsNegatives(left) !== holdsNegatives(right)) return holdsNegatives(left)
@@ -217,7 +224,6 @@ function isDebitFirst(pair: Pair, balances: readonly Numbers[], rows: readonly s
  */
 function isThankedSide(column: Numbers, other: Numbers, rows: readonly string[][]): boolean {
   const hasThanks = ({ values }: Numbers) => rows.some((row, at) => values[at] && row.some(isBanksThanks))
-  const isPaidBack = (row: string[]) => row.some((cell) => cardCreditWords.test(foldText(cell)))
   const isSmaller = countRows(column, rows, (row) => !isPaidBack(row)) <= countWhere(other.values, Boolean)
   return isSmaller && hasThanks(column) && !hasThanks(other)
 }
@@ -226,6 +232,17 @@ function isThankedSide(column: Numbers, other: Numbers, rows: readonly string[][
 function isOwed(falls: Numbers, rises: Numbers, rows: readonly string[][]): boolean {
   const isBought = countRows(rises, rows, isPurchaseRow) > countRows(falls, rows, isPurchaseRow)
   return isBought && countRows(rises, rows, speaksOfIncome) === 0
+}
+
+/** Whether all that brings a balance down is called a payment and names nobody, and nothing that raises it was earned. */
+function isPaidOff(falls: Numbers, rises: Numbers, rows: readonly string[][]): boolean {
+  const isPayment = (row: string[]) => isPaidBack(row) && row.every(namesNobody)
+  const count = countRows(falls, rows, isPayment)
+  return (
+    count > 0 &&
+    countRows(falls, rows, (row) => !isPayment(row) && !isCalledRefund(row)) === 0 &&
+    countRows(rises, rows, isCalledReceived) === 0
+  )
 }
 
 /** How many rows with money in a column pass a test. */

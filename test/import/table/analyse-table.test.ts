@@ -109,6 +109,12 @@ test('how signs are written', () => {
   const flagged = analysed('Date|Text|Amount|Type \n 1.5.24|Tea|-3|D \n 2.5.24|Pay|-9|C \n 3.5.24|Pay|-8|C')
   deepEqual(flagged.flag, { col: 3, unmarked: null, overridesSign: true })
   equal(flagged.mapping.type, -1)
+  // A few days of a card whose purchases are debits without a minus.
+  const paid = analysed('Date|Type|Text|Amount \n 2024-05-01|CREDIT|PAYMENT RECEIVED|-900')
+  deepEqual([paid.flag.col, paid.cardSigned], [-1, true])
+  // There the column tells the kind of card.
+  const bought = analysed('Date|Type|Text|Amount \n 2024-05-01|Credit|Tea|-3 \n 2024-05-02|Credit|Shoes|-8')
+  deepEqual([bought.flag.col, bought.cardSigned], [-1, false])
   equal(analysed('Date|Text|Debit \n 1.5.24|Tea|3 \n 2.5.24|Rent|8 \n 3.5.24|Back|-2').loneSigned, 'negate')
   equal(
     analysed('Date|Text|Debit \n 1.5.24|Tea|-3 \n 2.5.24|Rent|-8 \n 3.5.24|Back|2').loneSigned,

@@ -13,10 +13,14 @@ test('a name tells a card', () => {
     'Kreditkartenumsätze',
     'Visa',
     'カード明細',
+    'KrediKartiHareketleri.csv',
+    'פירוט חיובים לכרטיס ויזה 1234.xlsx',
   ]) {
     equal(isCardName(name), true, name)
   }
   for (const name of ['Discard pile.csv', 'girokonto.csv', '']) equal(isCardName(name), false, name)
+  // A wallet explains above its table that it leaves out how cards were paid.
+  equal(isCardHeading('注：\n1. 充值/提现/信用卡还款等交易'), false)
 })
 
 const purchases = 'Grocer|20 \n Bakery|4 \n Tailor|90 \n Kiosk|3 \n Cinema|12'
@@ -91,6 +95,36 @@ test('what tells that purchases are positive and payments negative', () => {
       null,
     ],
     ['a refund with a minus', 'Text|Amount \n Grocer|20 \n Refund|-20', 'refunds'],
+    [
+      'a large refund, in another town',
+      'Text|Amount \n Zorba Oslo|20 \n Harbor Mall|9 \n Kiosk|3 \n Harbor Town|-900',
+      'purchases',
+    ],
+    [
+      'a refund in the words of another country',
+      'Text|Amount \n Zorba|20 \n Al|9 \n זיכוי Bo|-900',
+      'refunds',
+    ],
+    ['instalments, which only cards have', 'Detalle|Monto|Cuotas \n Zorba|20|1 \n Al|9|3', 'card'],
+    [
+      'a payment and a refund that are written with a plus',
+      'Text|Amount \n Zorba|-9 \n Al|+20 \n Bo|+90',
+      null,
+      true,
+    ],
+    ['nothing but money that is marked as credited', 'Text|Amount \n Zorba|20.00 CR', null, true],
+    ['wages again and again, and one purchase', 'Text|Amount \n Nómina|900 \n Nomina|900 \n Zorba|-9', null],
+    [
+      'savings',
+      'Text|Amount \n Zinsgutschrift|2 \n Umbuchung Al|20 \n Umbuchung Bo|30 \n Umbuchung Cy|30 \n Umbuchung Al|-9',
+      null,
+    ],
+    ['a loan', 'Text|Amount \n Interest charged|-20 \n Payment received|300 \n Interest charged|-19', null],
+    [
+      'who sends money by wire, and calls it paid',
+      'Text|Amount \n Pix recebido Ana Lima|80 \n Pagamento efetuado Padaria Real|-9 \n Pagamento efetuado Mercado Sul|-7',
+      null,
+    ],
   ]
   for (const [what, text, reason, cardNamed = false] of cases) {
     const rows = tableOf(text)

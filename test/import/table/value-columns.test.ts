@@ -62,6 +62,11 @@ test('the values alone tell the date and the money', () => {
       { ...none, debit: 2, credit: 3 },
     ],
     [
+      'two rows of a card in shops that nobody knows',
+      '15.06.2024|PREAUTHORIZED PAYMENT||620.00|318.35 \n 12.06.2024|ZORBA BREWING|41.00||938.35',
+      { ...none, debit: 2, credit: 3 },
+    ],
+    [
       'without a balance, money goes out more often',
       '05.01.2024|900| \n 06.01.2024||40 \n 07.01.2024||8',
       { ...none, debit: 2, credit: 1 },
