@@ -28,7 +28,8 @@ type LeafFinder = (text: string) => string | undefined
 function leafFinder(lists: readonly string[], isWanted: (leaf: string) => boolean): LeafFinder {
   // Each name with its leaf, by its first word.
   const names = new Map<string, [name: string, weight: number, leaf: string][]>()
-  for (const [leaf, shops] of lists.flatMap((list) => [...wordFile(`shops/${list}`)])) {
+  for (const [line, shops] of lists.flatMap((list) => [...wordFile(`shops/${list}`)])) {
+    const leaf = line.replace(/^kind: /, '')
     for (const words of isWanted(leaf) ? shops.map(shopNameWords) : []) {
       const name = `${words.join(' ')} `
       const saysLittle = leaf === 'Other Housing' || (words.length === 1 && places.has(leaf))
@@ -69,7 +70,7 @@ const noShops: ReadonlySet<string> = new Set(['bank', 'card', 'state'])
  * those who look after houses, who are paid the rent too.
  */
 const places: ReadonlySet<string> = new Set([
-  ...['Doctor', 'Childcare', 'Tuition', 'Flights', 'Events & Concerts', 'Taxes & Government', 'Donations'],
+  ...['Doctor', 'Tuition', 'Flights', 'Events & Concerts', 'Taxes & Government', 'Donations'],
 ])
 
 /** The words in which the names of shops are compared. Any long number stands for any other. */

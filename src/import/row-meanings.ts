@@ -1,3 +1,4 @@
+import { daysBetween } from '../bridge/days.ts'
 import { answersByText } from '../budget/names/answers-by-text.ts'
 import {
   type BankMeaning,
@@ -25,7 +26,9 @@ export function readMeanings(
     for (const key of [keyOf(row), row.account])
       dearest.set(key, Math.max(dearest.get(key) ?? 0, -row.amount))
   }
-  return new Map(rows.map((row) => [row, meaningOf(row)]))
+  const meanings = new Map(rows.map((row) => [row, meaningOf(row)]))
+  for (const row of paidWithCard(rows, meanings)) meanings.set(row, 'purchase')
+  return meanings
 
   function meaningOf(row: ImportRow): RowMeaning | null {
     const isOnCard = cardAccounts.has(row.account)
@@ -37,6 +40,31 @@ export function readMeanings(
     return row.amount > 0 && isUnexplained && row.amount <= most ? 'refund' : meaning
   }
 }
+
+/** The rows that say nothing but a card's name, and come more often than its bill: with it one paid. */
+function paidWithCard(
+  rows: readonly ImportRow[],
+  meanings: ReadonlyMap<ImportRow, RowMeaning | null>,
+): ImportRow[] {
+  const bare = rows.filter((row) => meanings.get(row) === 'card-bill' && namesOnlyCard(row.name))
+  const alike = Map.groupBy(bare, ({ account, name }) => JSON.stringify([account, name]))
+  return [...alike.values()].filter((bills) => !areMonthly(bills)).flat()
+}
+
+const namesOnlyCard = answersByText((text: string) => {
+  const words = bankWordsIn(text, 'anywhere')
+  return (
+    words.length > 0 && words.every(({ meaning }) => meaning === 'credit-card' || meaning === 'card-network')
+  )
+})
+
+function areMonthly(rows: readonly ImportRow[]): boolean {
+  const days = rows.map(({ date }) => date).sort()
+  return days.every((day, at) => at === 0 || daysBetween(days[at - 1], day) >= fewestDaysBetweenBills)
+}
+
+// Bills are a month apart, but for weekends and the end of February.
+const fewestDaysBetweenBills = 25
 
 /** Where a transfer names nobody, it is between the person's own accounts. */
 function isToNobody({ merchant, name, texts = [] }: ImportRow): boolean {

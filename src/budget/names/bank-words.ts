@@ -183,7 +183,8 @@ function treeOf(region: Region, isHome: boolean): Node {
   for (const list of [region.code, 'worldwide']) {
     for (const [line, names] of wordFile(`shops/${list}`)) {
       if (line === 'bank' || line === 'state') addAll(tree, line, names)
-      else if (line !== 'card' && !noShops.has(line)) addAll(tree, 'shop', names)
+      else if (line !== 'card' && !noShops.has(line) && !line.startsWith('kind: '))
+        addAll(tree, 'shop', names)
     }
   }
   return tree

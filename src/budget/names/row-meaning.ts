@@ -93,7 +93,7 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   let [best, most]: [BankMeaning | null, number] = [null, Number.NEGATIVE_INFINITY]
   let buysWithCard = false
   for (const text of texts) {
-    const found = bankWordsIn(text, reach).filter(({ to }) => !noMoney.test(text.slice(to, to + 9)))
+    const found = wordsWithMoney(text, reach)
     if (found.length === 0) continue
     const all = tokensOf(text).filter((token) => !/\d/.test(token.text)).length
     for (const word of found) {
@@ -106,23 +106,34 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   }
   const says = (some: ReadonlySet<BankMeaning>) => !said.isDisjointFrom(some)
   if (side === 'out' && says(cards) && (best === null || ways.has(best) || cards.has(best))) {
-    const owed = texts.flatMap((text) =>
-      bankWordsIn(text, 'anywhere').filter((word) => otherDebts.has(word.meaning)),
-    )
-    if (owed.length > 0) return owed.some(({ meaning }) => meaning === 'fee') ? 'fee' : 'loan'
+    const owed = saidAnywhere(texts, otherDebts)
+    if (owed.size > 0) return owed.has('fee') ? 'fee' : owed.has('savings') ? 'savings' : 'loan'
     if (buysWithCard || said.has('purchase')) return 'purchase'
     // Whoever makes cards is paid for nothing else.
     if ((best && cards.has(best)) || says(paying)) return 'card-bill'
   }
   if (side === 'out' && said.has('card-network') && said.has('settlement')) return 'card-bill'
   if (best === null || cards.has(best)) return null
-  if (best === 'cash' && said.has('fee')) return 'fee'
+  if (best === 'cash' && saidAnywhere(texts, fee).size > 0) return 'fee'
   // Nobody earns money on a credit card.
   if (side === 'card in') return said.has('refund') || best === 'purchase' ? 'refund' : 'card-thanks'
   if (side === 'in' && (best === 'purchase' || (best === 'card-thanks' && said.has('refund'))))
     return 'refund'
   if (best === 'card-thanks' && texts.some(isFriends)) return 'transfer'
   return best === 'state' ? 'benefit' : (best as RowMeaning)
+}
+
+const fee: ReadonlySet<BankMeaning> = new Set(['fee'])
+
+/** Which of these the texts say in any language: some banks write two in one line. */
+function saidAnywhere(texts: readonly string[], wanted: ReadonlySet<BankMeaning>): ReadonlySet<BankMeaning> {
+  const words = texts.flatMap((text) => wordsWithMoney(text, 'anywhere'))
+  return new Set(words.map(({ meaning }) => meaning)).intersection(wanted)
+}
+
+/** The words of banks in a text, but for those of a fee that there was none of. */
+function wordsWithMoney(text: string, reach: 'here' | 'anywhere'): BankWord[] {
+  return bankWordsIn(text, reach).filter(({ to }) => !noMoney.test(text.slice(to, to + 9)))
 }
 
 /** A friend gives thanks too, and then a name stands before them or in another text. */
