@@ -10,6 +10,7 @@ import { inLedgerTransaction, ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { getSetting, setSetting } from '../budget/ledger/settings.ts'
 import { todayIso } from '../budget/money/today.ts'
 import { underNewName } from '../import/fingerprints.ts'
+import { renameInBalances } from '../import/known-balances.ts'
 import { renameInLastFiles } from '../import/last-files.ts'
 import { accountNamesForConnection, institutionName, recordBankAccounts } from './bank-accounts.ts'
 import type { BankConnection, ExchangeAnswer } from './sync-records.ts'
@@ -205,6 +206,7 @@ function moveToName(name: string, newName: string): void {
     move.run(newName, fingerprint && underNewName(fingerprint, name, newName), id)
   }
   renameInLastFiles(name, newName)
+  renameInBalances(name, newName)
   const store = db.prepare('UPDATE connected_items SET accounts = ? WHERE connection_id = ?')
   for (const { connection_id, accounts } of listItems()) {
     const names = Object.entries(accounts)

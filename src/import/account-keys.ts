@@ -1,6 +1,10 @@
 import { canBeOneAccount, compactNumber, isAccountNumber } from '../budget/names/account-numbers.ts'
+import { answersByText } from '../budget/names/answers-by-text.ts'
 import { statementHeader } from './readers/statement-csv.ts'
+import { shortenedName } from './shortened-name.ts'
 import { accountWithoutCurrency } from './split-accounts.ts'
+import { maskedCards } from './table/card-names.ts'
+import { isBalanceHeader } from './table/spare-columns.ts'
 
 // A key is the same for the next file of an account. It begins with what it is made of.
 const [ofNumber, ofFile, ofRows] = ['number ', 'name ', 'rows ']
@@ -9,7 +13,12 @@ const beforeColumns = ', columns '
 const longestColumns = 300
 
 export function keyOfNumber(number: string): string {
-  return ofNumber + compactNumber(number)
+  return ofNumber + shownDigits(compactNumber(number))
+}
+
+/** A number without the letters that stand for hidden digits. */
+function shownDigits(number: string): string {
+  return number.replace(/(?<=^|\d)X{3,}(?=\d|$)/g, '')
 }
 
 /** The number that a key is made of; null for one of a name. */
@@ -27,6 +36,27 @@ export function keyOfFile(name: string, headers: readonly string[]): string {
   return ofFile + withColumns(name, headers)
 }
 
+/** A key of an earlier version as this one makes it: of the names of some files, and of hidden digits, it took more. */
+export const presentKey = answersByText((key: string): string => {
+  if (key.startsWith(ofNumber)) return keyOfNumber(key.slice(ofNumber.length))
+  const end = key.indexOf(beforeColumns)
+  if (key.startsWith(ofFile)) return ofFile + shortenedName(key.slice(ofFile.length, end)) + key.slice(end)
+  const number = isKeyOfRows(key) ? numberInName(key.slice(ofRows.length, end)) : null
+  return number === null ? key : keyOfNumber(number)
+})
+
+/**
+ * Whether both keys are of files with one name, to whose columns the bank may have added some. Of its accounts and its
+ * cards, only the first come with their balance.
+ */
+export function areOfOneFile(key: string, other: string): boolean {
+  const [[name, columns = ''], [otherName, others = '']] = [key, other].map((each) =>
+    each.split(beforeColumns),
+  )
+  const [one, two] = [columns, others].map((each) => each.split(',').some(isBalanceHeader))
+  return key.startsWith(ofFile) && name === otherName && one === two && !haveOtherColumns(key, other)
+}
+
 export function isKeyOfRows(key: string): boolean {
   return key.startsWith(ofRows)
 }
@@ -39,7 +69,8 @@ export function keyOfRows(account: string, headers: readonly string[]): string {
 /** The number that an account is called by; null for one with another name. */
 export function numberInName(account: string): string | null {
   const name = accountWithoutCurrency(account)
-  return isAccountNumber(name) ? compactNumber(name) : null
+  const isCard = maskedCards(name)[0] === name && isWholeNumber(name)
+  return isCard || isAccountNumber(name) ? compactNumber(name) : null
 }
 
 function withColumns(name: string, headers: readonly string[]): string {

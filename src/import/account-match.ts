@@ -1,8 +1,9 @@
 import { addDays } from '../bridge/days.ts'
-import { listAccounts } from '../budget/ledger/accounts.ts'
+import { accountsOfKind } from '../budget/ledger/accounts.ts'
 import { categoryIdsByName } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { transferMaxDays } from '../budget/ledger/transfer-tests.ts'
+import { type BankMeaning, bankWordsIn } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { leafOfWords } from '../categories/leaf-of-words.ts'
@@ -11,17 +12,36 @@ import type { DateRange, ImportRow } from './import-records.ts'
 import { isCardPayment, isRefund, isThankedPayment, meaningOfRow, type PaymentRow } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 
+/** Whether a file tells of wages, and an account is a credit card as far as its purchases show: nobody gets them there. */
+export function bringsWagesToCard(rows: readonly ImportRow[], account: string): boolean {
+  const hasWages = rows.some((row) => row.amount > 0 && meaningOfRow(row, false) === 'wages')
+  return hasWages && accountsOfKind('credit').has(account)
+}
+
 /**
- * Whether one of an account and a file is a credit card and the other is not: nobody gets wages on a card, or pays one
- * with it, and only the payment of a card is thanked for.
+ * Whether one of an account and a file is a credit card and the other is not: no card pays another, and only
+ * the payment of a card is thanked for.
  */
 export function isOfOtherKind(rows: readonly ImportRow[], account: string): boolean {
-  const hasWages = rows.some((row) => row.amount > 0 && meaningOfRow(row, false) === 'wages')
-  if (hasWages && listAccounts().some(({ name, kind }) => name === account && kind === 'credit')) return true
   const held = ledgerDb().prepare<[string], PaymentRow>(paymentsOfAccount).all(account)
   const isThanked = rows.some(isThankedPayment)
   return isThanked !== held.some(isThankedPayment) && (isThanked ? held : rows).some(isOwnMoney)
 }
+
+/** Whether an account only keeps money, with what that earns, and the file spends some in several places. */
+export function spendsFromSavings(rows: readonly ImportRow[], account: string): boolean {
+  const isMove = moveTest()
+  const spent = rows.filter((row) => row.amount < 0 && !isMove(row))
+  if (new Set(spent.map(({ name }) => name)).size < fewestPlaces) return false
+  const held = ledgerDb().prepare<[string], PaymentRow>(paymentsOfAccount).all(account)
+  const isSaved = (row: PaymentRow) =>
+    isMove(row) || bankWordsIn(wordsOf(row)).some(({ meaning }) => savedWords.has(meaning))
+  return held.length > 1 && held.every(isSaved)
+}
+
+// One can be a fee, or the tax on interest.
+const fewestPlaces = 3
+const savedWords: ReadonlySet<BankMeaning> = new Set(['interest-in', 'dividend', 'savings', 'own-account'])
 
 const paymentsOfAccount = `
   SELECT name, coalesce(merchant, name) AS merchant, amount, '' AS rawType, '' AS rawCategory FROM transactions
@@ -36,6 +56,7 @@ function isOwnMoney(row: PaymentRow): boolean {
 
 /** Whether an account has the other half of a move of the file: none sends money to itself. */
 export function isOtherSideOf(rows: readonly ImportRow[], account: string): boolean {
+  const isMove = moveTest()
   const otherHalves = ledgerDb().prepare<unknown[], PaymentRow>(
     `${paymentsOfAccount} AND date BETWEEN ? AND ? AND abs(amount + ?) < 0.005`,
   )
@@ -48,9 +69,11 @@ export function isOtherSideOf(rows: readonly ImportRow[], account: string): bool
   )
 }
 
-export function isMove(row: PaymentRow): boolean {
-  const leaf = leafOfWords(wordsOf(row), -1, categoryIdsByName())
-  return isCardPayment(row, false) || taxonomyParentOf(leaf) === 'Transfers'
+/** Tells whether a row moves money between accounts of one's own, or pays a card. */
+export function moveTest(): (row: PaymentRow) => boolean {
+  const ids = categoryIdsByName()
+  return (row) =>
+    isCardPayment(row, false) || taxonomyParentOf(leafOfWords(wordsOf(row), -1, ids)) === 'Transfers'
 }
 
 /** Whether somebody is paid, or pays, in the file as in the account. */

@@ -1,6 +1,7 @@
 import { interfaceLanguage, type Language } from '../state/language.ts'
 import { isWholeNumber, keyOfFile, keyOfNumber } from './account-keys.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
+import type { FileBalances } from './known-balances.ts'
 import { shortenedName } from './shortened-name.ts'
 import { maskedCards } from './table/card-names.ts'
 import { leadingAccounts } from './table/leading-accounts.ts'
@@ -11,14 +12,24 @@ import type { TableRead } from './table/table-records.ts'
 export type FileAccount = {
   /** The same for the next file of this account: its number, else what the rows or the file are called, and the columns. */
   key: string
-  /** What the account is called until the person gives it a name. The next ones are for when another has that. */
+  /**
+   * What the file calls the account: by its number, with more digits where another ends alike, or by the name of the file,
+   * which can be empty. Accounts of earlier versions have these names.
+   */
   names: readonly string[]
   /** Whether no other account has this key. */
   isSure: boolean
 }
 
 /** The rows of a file that are of one account. */
-export type FilePart = FileAccount & { rows: readonly ImportRow[]; currency: string | null }
+export type FilePart = FileAccount & {
+  rows: readonly ImportRow[]
+  currency: string | null
+  /** Null where the file prints none, or those of several accounts. */
+  balances: FileBalances | null
+  /** What a new account is called, the first of these that is free. */
+  newNames(): readonly string[]
+}
 
 /** What a file tells of its account, in its text, above its table or by its name. */
 export function fileAccount(table: TableRead, fileName: string, options: ImportOptions): FileAccount {

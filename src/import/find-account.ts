@@ -1,17 +1,22 @@
 import { accountCalled, accountNames } from '../budget/ledger/accounts.ts'
 import { isAccount, nameAsGiven, namesOfAccount, readGivenNames } from '../budget/ledger/given-names.ts'
+import { numberInKey } from './account-keys.ts'
 import {
+  bringsWagesToCard,
   continues,
-  isMove,
   isOfOtherKind,
   isOtherSideOf,
   likeliestAccount,
+  moveTest,
   sharesPayee,
+  spendsFromSavings,
 } from './account-match.ts'
 import { isSyncedOtherwise } from './feed-overlap.ts'
 import type { FilePart } from './file-accounts.ts'
 import { isAnotherAccount } from './known-accounts.ts'
-import { isInOtherCurrency, isOfOtherFiles, placesOfLastFiles } from './last-files.ts'
+import type { AccountsByBalance } from './known-balances.ts'
+import { holdOlderRows } from './landing-accounts.ts'
+import { isInOtherCurrency, isOfOtherFiles, placesOfLastFiles, placesOfOlderFiles } from './last-files.ts'
 import { isOtherAccount, isSameAccount, type Meetings } from './met-accounts.ts'
 import { holdsOnlySample } from './sample-removal.ts'
 import { splitAccountName } from './split-accounts.ts'
@@ -21,8 +26,15 @@ import { splitAccountName } from './split-accounts.ts'
  * its rows already, the one that the last such file went to, or a new one. `same` are those of the accounts met that tell
  * the same.
  */
-export function findAccount(part: FilePart, met: Meetings, same: Meetings): string {
+export function findAccount(
+  part: FilePart,
+  met: Meetings,
+  same: Meetings,
+  byBalance: AccountsByBalance = { own: null, others: new Set() },
+): string {
   const { key, names, isSure, currency, rows } = part
+  const given = readGivenNames()
+  if (byBalance.own !== null && fits(byBalance.own)) return byBalance.own
   const places = placesOfLastFiles(part).accounts.filter((account) => fits(account) && !isAnother(account))
   const place = likeliestAccount(rows, places)
   const [holder] = same.keys()
@@ -34,21 +46,39 @@ export function findAccount(part: FilePart, met: Meetings, same: Meetings): stri
 
   /** The account that is called as the file says, or ends alike; else a new one. */
   function accountCalledSo(): string {
-    const given = readGivenNames()
     const alike = accountNames().find(
       (account) =>
         namesOfAccount(account, given).some((each) => endsAlike(each, names[0])) && isPossible(account),
     )
-    if (alike !== undefined) return alike
-    for (let count = 2; ; count++) {
+    const known = alike ?? placesOfOlderFiles(part).find(isPossible)
+    if (known !== undefined) return known
+    for (let count = 2; names[0] !== ''; count++) {
       const called = [...names, `${names[0]} ${count}`].map(accountCalled)
       for (const own of called.flatMap((name) => [nameAsGiven(name, given), name])) {
-        if (!isAccount(own) || isPossible(own)) return own
-        // Only the money tells it from an account that is there.
-        const ofCurrency = currency && splitAccountName(own, currency)
-        if (ofCurrency && !isAnotherAccount(own, key) && isInOtherCurrency(own, currency)) return ofCurrency
+        if (!isAccount(own)) return newName()
+        if (isPossible(own)) return own
+        const ofCurrency = besideIt(own)
+        if (ofCurrency && !isAnotherAccount(own, key)) return ofCurrency
       }
     }
+    return newName()
+  }
+
+  function newName(): string {
+    const wanted = part.newNames()
+    for (let count = 2; ; count++) {
+      for (const name of [...wanted, `${wanted[0]} ${count}`].map(accountCalled)) {
+        // One that the person has added waits for its first file, and the sample makes room for it.
+        if (!isAccount(name) || !holdOlderRows([name]) || holdsOnlySample()) return name
+        const ofCurrency = besideIt(name)
+        if (ofCurrency && !isAccount(ofCurrency)) return ofCurrency
+      }
+    }
+  }
+
+  /** The name beside an account that only the money tells from that of the file. */
+  function besideIt(account: string): string | null {
+    return currency && isInOtherCurrency(account, currency) ? splitAccountName(account, currency) : null
   }
 
   function isPossible(account: string): boolean {
@@ -60,15 +90,18 @@ export function findAccount(part: FilePart, met: Meetings, same: Meetings): stri
     const meeting = met.get(name)
     // The sample makes room for the first file.
     if (same.has(name) || holdsOnlySample()) return false
+    if (byBalance.others.has(name)) return true
     if (meeting && isOtherAccount(meeting)) return true
+    // The first days of an account can be all purchases, as those of a card, but its number stays.
+    const isNumbered = numberInKey(key) !== null
+    if (!isNumbered && (bringsWagesToCard(rows, name) || spendsFromSavings(rows, name))) return true
     if (isSyncedOtherwise(rows, name) || isOfOtherKind(rows, name)) return true
     // Money can also go to and fro between two others.
-    return (
-      isOtherSideOf(rows, name) &&
-      !sharesPayee(
-        rows.filter((row) => !isMove(row)),
-        name,
-      )
+    if (!isOtherSideOf(rows, name)) return false
+    const isMove = moveTest()
+    return !sharesPayee(
+      rows.filter((row) => !isMove(row)),
+      name,
     )
   }
 }

@@ -34,11 +34,15 @@ export function keptCurrencies(): ReadonlyMap<string, string> {
   return new Map(accounts.map((account) => [account, others.get(account) ?? ledgerCurrency()]))
 }
 
-/** Gives the accounts that new rows landed in a record, where they have none yet, and says which are credit cards. */
+/**
+ * Gives the accounts that new rows landed in a record, where they have none yet, and says which are credit cards. One that
+ * its first purchases made a card, and that now gets wages, is none.
+ */
 export function recordAccounts(names: Iterable<string>, cardAccounts: ReadonlySet<string>): void {
   const record = ledgerDb().prepare(
     `INSERT INTO accounts (name, kind, balance, as_of, has_balance) VALUES (?, ?, 0, ?, 0)
-     ON CONFLICT (name) DO UPDATE SET kind = excluded.kind WHERE kind = 'unknown'`,
+     ON CONFLICT (name) DO UPDATE SET kind = excluded.kind
+     WHERE kind = 'unknown' OR (kind = 'credit' AND has_balance = 0)`,
   )
   for (const name of names) {
     if (name.trim() !== '') record.run(name, cardAccounts.has(name) ? 'credit' : 'unknown', todayIso())

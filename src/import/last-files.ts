@@ -1,7 +1,7 @@
 import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
 import { endAlike } from '../budget/names/account-numbers.ts'
-import { haveOtherColumns, isKeyOfRows, numberInKey } from './account-keys.ts'
+import { areOfOneFile, haveOtherColumns, isKeyOfRows, numberInKey, presentKey } from './account-keys.ts'
 import { dateRangeOf } from './date-range.ts'
 import type { DateRange } from './import-records.ts'
 
@@ -10,7 +10,8 @@ const lastFilesKey = 'import.accounts'
 /** The last file with a key: where it went, and how it wrote its purchases and its days, as far as that is known. */
 export type LastFile = {
   account: string
-  cardSigned?: boolean
+  /** Null where an account and a card have files with this key, which write them differently. */
+  cardSigned?: boolean | null
   /** The person turned the signs, so that no guess does. */
   signsChosen?: boolean
   dayFirst?: boolean
@@ -42,6 +43,12 @@ export function placesOfLastFiles({ key }: Keyed): { accounts: string[]; days: D
   const accounts = new Set(files.flatMap(({ account, others }) => [account, ...(others ?? [])]))
   const days = files.flatMap((file) => (file.days ? [file.days.first, file.days.last] : []))
   return { accounts: [...accounts], days: dateRangeOf(days) }
+}
+
+/** The accounts that files of this name went to when they had more or fewer columns. */
+export function placesOfOlderFiles({ key }: Keyed): string[] {
+  const files = [...lastFiles()].filter(([other]) => areOfOneFile(key, other))
+  return [...new Set(files.flatMap(([, { account, others }]) => [account, ...(others ?? [])]))]
 }
 
 /**
@@ -76,12 +83,17 @@ export function rememberFile(
   const { currency } = told
   const files = lastFiles()
   const last = files.get(key)
+  const differs =
+    last?.account !== account &&
+    typeof last?.cardSigned === 'boolean' &&
+    (told.cardSigned ?? last.cardSigned) !== last.cardSigned
+  const isOpen = !told.signsChosen && (differs || last?.cardSigned === null)
   const others = last && [last.account, ...(last.others ?? [])].filter((other) => other !== account)
   files.set(key, {
     account,
-    ...(last?.signsChosen && !told.signsChosen
+    ...(last?.signsChosen && !told.signsChosen && !differs
       ? { cardSigned: last.cardSigned, signsChosen: true }
-      : { cardSigned: told.cardSigned ?? last?.cardSigned, signsChosen: told.signsChosen }),
+      : { cardSigned: isOpen ? null : (told.cardSigned ?? last?.cardSigned), signsChosen: told.signsChosen }),
     dayFirst: told.dayFirst ?? last?.dayFirst,
     ...(others?.length && { others: [...new Set(others)] }),
     ...((currency || last?.currencies) && {
@@ -116,7 +128,30 @@ export function renameInLastFiles(name: string, newName: string): void {
 
 export function lastFiles(): Map<string, LastFile> {
   const stored = Object.entries<LastFile>(Object(readJsonSetting<unknown>(lastFilesKey, {})))
-  return new Map(stored.filter(([, last]) => typeof last?.account === 'string'))
+  const files = new Map<string, LastFile>()
+  for (const [key, last] of stored) {
+    if (typeof last?.account !== 'string') continue
+    const present = presentKey(key)
+    const before = files.get(present)
+    files.set(present, before ? joined(last, before) : last)
+  }
+  return files
+}
+
+/** One record for two kinds of files that an earlier version told apart by what changes from month to month. */
+function joined(last: LastFile, before: LastFile): LastFile {
+  const others = new Set([...(last.others ?? []), before.account, ...(before.others ?? [])])
+  others.delete(last.account)
+  const days = dateRangeOf(
+    [last.days, before.days].flatMap((range) => (range ? [range.first, range.last] : [])),
+  )
+  return {
+    ...before,
+    ...last,
+    others: [...others],
+    currencies: { ...before.currencies, ...last.currencies },
+    ...(days && { days }),
+  }
 }
 
 export function storeLastFiles(files: ReadonlyMap<string, LastFile>): void {

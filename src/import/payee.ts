@@ -63,12 +63,14 @@ function isSure({ shop, isCompany, label }: NamePiece): boolean {
 function bankPieces(texts: Candidates, many: number): (piece: NamePiece) => boolean {
   const followers = new Map<string, Set<string>>()
   for (const pieces of texts) {
-    for (const [at, { text }] of pieces.slice(1).entries()) {
+    for (const [at, { text, label }] of pieces.slice(1).entries()) {
+      // A reference comes behind whoever is paid.
+      if (label === 'after-payee') continue
       const before = pieces[at].text
       followers.set(before, (followers.get(before) ?? new Set()).add(text))
     }
   }
-  return ({ text }) => (followers.get(text)?.size ?? 0) >= many
+  return (piece) => !isSure(piece) && (followers.get(piece.text)?.size ?? 0) >= many
 }
 
 /** Whether those who are surely names stand at the end of their lines, behind what was paid for. */

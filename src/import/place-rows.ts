@@ -1,6 +1,6 @@
 import { addDays } from '../bridge/days.ts'
 import { nameAsGiven, readGivenNames } from '../budget/ledger/given-names.ts'
-import { keyOfRows } from './account-keys.ts'
+import { keyOfRows, numberInKey } from './account-keys.ts'
 import type { BankTable } from './bank-table.ts'
 import { dateRangeOf } from './date-range.ts'
 import { findFeedOverlap } from './feed-overlap.ts'
@@ -8,9 +8,11 @@ import type { FileAccount, FilePart } from './file-accounts.ts'
 import { accountsWithRows, findAccount } from './find-account.ts'
 import type { FeedOverlap, ImportOptions, ImportRow } from './import-records.ts'
 import { rowsOfSameAccount } from './known-accounts.ts'
+import { accountsByBalance, fileBalances } from './known-balances.ts'
 import { placesOfLastFiles } from './last-files.ts'
-import { meetAccounts } from './met-accounts.ts'
+import { meetAccounts, mostFees } from './met-accounts.ts'
 import { daysMoved, findMovedRows, type MovedRow } from './moved-rows.ts'
+import { newAccountNames } from './new-account-names.ts'
 import { isNameless, splitAccountCurrency } from './split-accounts.ts'
 import { nameAsStored, type RowFromFile, rowsFromFiles } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
@@ -63,8 +65,14 @@ export function placeRows(
   const { fromFiles, moved } = rowsOfLedger(bankTable, tableRows)
   if (analysis.format !== 'orvel') nameAsStored(tableRows.usable, fromFiles)
   const rows = tableRows.usable.map(({ row }) => row)
-  const place = (part: NamedPart) => placePart(part, fromFiles, analysis.currencySplit, options, chosen)
-  const nameless = place({ ...file, name: '', rows: rows.filter(({ account }) => isNameless(account)) })
+  const place = (part: Omit<NamedPart, 'newNames'>) => {
+    const newNames = () => newAccountNames(part, bankTable, options)
+    return placePart({ ...part, newNames }, fromFiles, analysis.currencySplit, options, chosen)
+  }
+  const ofNoName = rows.filter(({ account }) => isNameless(account))
+  const balances =
+    ofNoName.length === rows.length ? fileBalances({ ...bankTable, rows: tableRows.usable }) : null
+  const nameless = place({ ...file, name: '', rows: ofNoName, balances })
   const named = namedParts(bankTable, rows, options).map(place)
   const { account, held } = nameless
   nameAccounts(tableRows, named)
@@ -112,7 +120,7 @@ function namedParts(
   { headers, analysis }: BankTable,
   rows: readonly ImportRow[],
   options: ImportOptions,
-): NamedPart[] {
+): Omit<NamedPart, 'newNames'>[] {
   const named = Map.groupBy(rows, ({ account }) => account)
   for (const account of [...named.keys()].filter(isNameless)) named.delete(account)
   if (analysis.format === 'orvel' || named.size > mostAccounts) return []
@@ -120,7 +128,15 @@ function namedParts(
   return Array.from(named, ([name, ofAccount]) => {
     const ofName = analysis.currencySplit ? splitAccountCurrency(name) : null
     const currency = stated.get(name) ?? ofName ?? options.statedCurrency ?? null
-    return { key: keyOfRows(name, headers), names: [name], isSure: true, currency, name, rows: ofAccount }
+    return {
+      key: keyOfRows(name, headers),
+      names: [name],
+      isSure: true,
+      currency,
+      name,
+      rows: ofAccount,
+      balances: null,
+    }
   })
 }
 
@@ -148,9 +164,13 @@ function placePart(
   const stored = rowsOfSameAccount(part, fromFiles)
   const places = part.isSure ? placesOfLastFiles(part).accounts : []
   const met = meetAccounts(part.rows, stored, places, currencies)
-  if (isFixed) for (const account of [...met.keys()]) if (account !== wanted) met.delete(account)
+  const byBalance = accountsByBalance(numberInKey(part.key) === null ? part.balances : null)
+  for (const [account, { shared }] of met) {
+    if (isFixed ? account !== wanted : byBalance.others.has(account) && shared <= mostFees)
+      met.delete(account)
+  }
   const same = accountsWithRows(part, met)
-  const account = wanted ?? findAccount(part, met, same)
+  const account = wanted ?? findAccount(part, met, same, byBalance)
 
   const holders = new Map<ImportRow, string>()
   const inOtherWords = new Map<ImportRow, string>()

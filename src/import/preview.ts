@@ -1,17 +1,17 @@
 import { listRowsAboveTable } from './above-table.ts'
-import { analyseBankTable, missingColumns, unreadableTable } from './bank-table.ts'
+import { missingColumns, unreadableTable } from './bank-table.ts'
 import { countNewRows } from './count-new-rows.ts'
 import { dateRangeOf } from './date-range.ts'
 import { withExportedCurrencies } from './exported-currencies.ts'
 import { type FileAccount, fileAccount } from './file-accounts.ts'
 import type { CsvAnalysis, ImportOptions } from './import-records.ts'
 import { knownTable } from './known-table.ts'
-import { lastFileLike } from './last-files.ts'
 import { landingCards, placeRows } from './place-rows.ts'
 import { currencySplitEntries, previewCurrency, statedFileCurrency } from './preview-currency.ts'
 import { previewFiling } from './preview-filing.ts'
 import { checkReading } from './preview-notes.ts'
 import { previewWarnings } from './preview-warnings.ts'
+import { analyseLikeLastFile } from './read-like-last-file.ts'
 import { readingTexts } from './reading-texts.ts'
 import { emptyMapping, mappingCollides } from './table/column-mapping.ts'
 import { readTable } from './table/read-table.ts'
@@ -30,14 +30,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   // There are no columns to pick then.
   if (problem !== null) return { ...unreadAnalysis(table, file, 'generic', [problem]), headers: [] }
 
-  // Not under the offered name: one that says "card" would turn the signs that the last file kept.
-  const last = lastFileLike(file)
-  const lastOptions = {
-    lastCardSigned: last?.cardSigned,
-    lastSignsChosen: last?.signsChosen,
-    lastDayFirst: last?.dayFirst,
-  }
-  const bankTable = ownTable ?? analyseBankTable(table, file.names[0], { ...options, ...lastOptions })
+  const bankTable = ownTable ?? analyseLikeLastFile(table, file, options)
   const { headers, analysis } = bankTable
   const { mapping, format, dateOrder, dayFirst, cardSigned } = analysis
   const missing = missingColumns(mapping).map(readingTexts().missingColumn)

@@ -1,14 +1,16 @@
 import { bankFileExtensions } from '../bridge/file-extensions.ts'
+import { isAccountNumber } from '../budget/names/account-numbers.ts'
 import { monthNamed } from '../budget/names/month-names.ts'
 
 /**
  * The name of a file without what changes from one download to the next: its ending, the number of the copy, days,
- * months and times. Where that leaves too little to tell files apart, all but the ending stays.
+ * months, times and ids. Empty where that leaves nothing that could tell files apart.
  */
 export function shortenedName(fileName: string): string {
   const whole = fileName.slice(0, longestName).replace(ending, '').trim()
   const short = changingParts
     .reduce((name, part) => name.replace(part, gap), whole)
+    .replace(mixedPart, (part) => (isRandomId(part) ? gap : part))
     .replace(words, (word, at: number, name: string) =>
       isMonth(word, name.slice(at + word.length)) ? monthMark : word,
     )
@@ -18,7 +20,7 @@ export function shortenedName(fileName: string): string {
     .replace(emptyBrackets, gap)
     .replace(gaps, (parting) => parting.replaceAll(gap, '').charAt(0) || ' ')
     .replace(/^[\s_.,-]+|[\s_.,-]+$/g, '')
-  return /\p{L}/u.test(short) || short.replace(/\D/g, '').length >= 4 ? short : whole
+  return /\p{L}/u.test(short) || short.replace(/\D/g, '').length >= 4 ? short : ''
 }
 
 // No system lets a name be longer.
@@ -28,7 +30,7 @@ const ending = new RegExp(`\\.(?:${bankFileExtensions.join('|')})$`, 'i')
 /** Stands where something was taken out. */
 const gap = '\0'
 const gaps = /[\s_.,-]*\0[\s_.,\0-]*/g
-const emptyBrackets = /[([]\0[)\]]/g
+const emptyBrackets = /[([（][^\p{L}\d]*[)\]）]/gu
 /** The "to" between two days. */
 const wordBetweenGaps = /\0[\s_.-]*\p{L}{1,5}[\s_.-]*(?=\0)/gu
 
@@ -38,6 +40,8 @@ const day = '(?:0[1-9]|[12]\\d|3[01])'
 const time = '(?:[01]\\d|2[0-3])[0-5]\\d[0-5]\\d'
 
 const changingParts = [
+  // 9f8e7d6c-77aa-4b1b-9c11-aabbccddeeff
+  /(?<![a-f\d])[a-f\d]{8}(?:-[a-f\d]{4}){3}-[a-f\d]{12}(?![a-f\d])/gi,
   // "fr-fr_a1b2c3": a code made for this download
   /(?<=[_-])(?=[a-f]*\d)(?=\d*[a-f])[a-f\d]{6,}$/g,
   /[(（]\d{1,3}[)）]/g,
@@ -59,6 +63,13 @@ const changingParts = [
     `(?<=\\p{L}[-_. ])2\\d${month}`,
   ].map((digits) => new RegExp(`(?<!\\d)(?:${digits})(?!\\d)`, 'gu')),
 ]
+
+const mixedPart = /(?<![\p{L}\d])[a-z\d]{10,}(?![\p{L}\d])/giu
+
+/** Whether letters and digits change as in "x8Fk39QzL2". An IBAN can look so, too. */
+function isRandomId(part: string): boolean {
+  return (part.match(/\d+/g) ?? []).length >= 3 && !isAccountNumber(part)
+}
 
 // "StatementJune2026" has two.
 const words = /\p{Lu}?\p{Ll}+|\p{Lu}+/gu

@@ -11,6 +11,7 @@ import { dateRangeOf } from './date-range.ts'
 import { withExportedCurrencies } from './exported-currencies.ts'
 import { fileAccount } from './file-accounts.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
+import { rememberBalance } from './known-balances.ts'
 import { knownTable } from './known-table.ts'
 import {
   accountRedirect,
@@ -71,7 +72,8 @@ export function importCsv(
       // Then nothing new tells whether it is the account that has them.
       if (part.asked.size === part.rows.length) continue
       rememberFile(part, redirect(part.account), {
-        ...(part.name === '' && {
+        // The signs and days of others cannot be told apart.
+        ...((part.name === '' || placed?.parts.length === 1) && {
           cardSigned: cardSignsOf(usable, analysis, options),
           signsChosen: options.signsChosen,
           dayFirst: ['iso', 'none'].includes(analysis.dateOrder) ? undefined : analysis.dayFirst,
@@ -79,6 +81,7 @@ export function importCsv(
         currency: part.currency,
         days: dateRangeOf(part.rows.map(({ date }) => date)),
       })
+      if (part.balances) rememberBalance(redirect(part.account), part.balances)
     }
 
     const ofOthers = placed?.ofOthers ?? new Set()

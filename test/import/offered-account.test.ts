@@ -24,7 +24,7 @@ function bring(name: string, text: string, typed?: string, options: ImportOption
 
 test('the same rows count once, whatever the file is called and wherever the person put them', () => {
   const june = table(rows('CAFE', '06', 1, 2, 2, 3))
-  deepEqual(bring('activity.csv', june, 'Blue card'), ['activity', undefined, 4])
+  deepEqual(bring('activity.csv', june, 'Blue card'), ['Checking', undefined, 4])
   deepEqual(bring('activity (1).csv', june), ['Blue card', 4, 0])
   deepEqual(bring('download.csv', june), ['Blue card', 4, 0])
   // The next export reaches back into June.
@@ -35,21 +35,21 @@ test('the same rows count once, whatever the file is called and wherever the per
 
 test('monthly files go to one account, and the last name that was typed for them holds', () => {
   const month = (of: string) => table(rows('CAFE', of, 1, 2, 3))
-  equal(bring('Chase9876_Activity20260601_20260630.CSV', month('06'))[0], 'Chase9876_Activity')
-  equal(bring('Chase9876_Activity20260701_20260731.CSV', month('07'), 'Blue card')[0], 'Chase9876_Activity')
+  equal(bring('Chase9876_Activity20260601_20260630.CSV', month('06'))[0], 'Chase 9876')
+  equal(bring('Chase9876_Activity20260701_20260731.CSV', month('07'), 'Blue card')[0], 'Chase 9876')
   equal(bring('Chase9876_Activity20260801_20260831.CSV', month('08'))[0], 'Blue card')
   // Another bank calls its files the same, but not their columns.
   const other = month('09').replace('Description', 'Details')
-  equal(bring('Chase9876_Activity20260901_20260930.CSV', other)[0], 'Chase9876_Activity')
+  equal(bring('Chase9876_Activity20260901_20260930.CSV', other)[0], 'Chase 9876 2')
 })
 
 test('two banks whose files have one name get an account each, whatever the months', () => {
-  equal(bring('transactions.csv', table(rows('CAFE', '06', 1, 2)))[0], 'transactions')
+  equal(bring('transactions.csv', table(rows('CAFE', '06', 1, 2)))[0], 'Checking')
   const other = (month: string) => table(rows('CAFE', month, 1, 2)).replace('Description', 'Details')
-  equal(bring('transactions.csv', other('07'))[0], 'transactions 2')
-  equal(bring('transactions.csv', other('08'))[0], 'transactions 2')
+  equal(bring('transactions.csv', other('07'))[0], 'Checking 2')
+  equal(bring('transactions.csv', other('08'))[0], 'Checking 2')
   // One more column is none of another bank.
-  equal(bring('transactions.csv', other('09').replace('Amount', 'Amount,Currency'))[0], 'transactions 2')
+  equal(bring('transactions.csv', other('09').replace('Amount', 'Amount,Currency'))[0], 'Checking 2')
 })
 
 test('a card that writes purchases positive does so in a file without a payment', () => {
@@ -105,8 +105,8 @@ test('a header that names the month due is that of the same card', () => {
 
 test('two people who pay the same fare keep an account each, and every row', () => {
   const fare = rows('METRO', '07', 2)
-  deepEqual(bring('History.csv', table(fare, rows('CAFE', '07', 8, 12, 28))), ['History', undefined, 4])
-  deepEqual(bring('History.csv', table(fare, rows('GYM', '07', 5, 10, 29))), ['History 2', undefined, 4])
+  deepEqual(bring('History.csv', table(fare, rows('CAFE', '07', 8, 12, 28))), ['Checking', undefined, 4])
+  deepEqual(bring('History.csv', table(fare, rows('GYM', '07', 5, 10, 29))), ['Checking 2', undefined, 4])
 })
 
 test('two people who take the bus there and back keep every fare', () => {
@@ -136,26 +136,26 @@ test('a bank that gives the files of all currencies one name has an account for 
       'Amount,Currency',
     )
   for (const [currency, month, account] of [
-    ['USD', '06', 'statement'],
-    ['EUR', '06', 'statement · EUR'],
-    ['USD', '07', 'statement'],
-    ['EUR', '08', 'statement · EUR'],
+    ['USD', '06', 'Checking'],
+    ['EUR', '06', 'Checking · EUR'],
+    ['USD', '07', 'Checking'],
+    ['EUR', '08', 'Checking · EUR'],
   ]) {
     equal(bring(`statement_2026-${month}.csv`, file(currency, month))[0], account)
   }
 })
 
 test('two cards with files of one name get an account each', () => {
-  equal(bring('activity.csv', table(rows('CAFE', '06', 1, 2, 3)))[0], 'activity')
-  equal(bring('activity.csv', table(rows('METRO', '06', 1, 2, 3)))[0], 'activity 2')
+  equal(bring('activity.csv', table(rows('CAFE', '06', 1, 2, 3)))[0], 'Checking')
+  equal(bring('activity.csv', table(rows('METRO', '06', 1, 2, 3)))[0], 'Checking 2')
   // One subscription in common is no sign of one account.
   equal(bring('other.csv', table(rows('CAFE', '06', 1, 2), rows('GYM', '06', 1, 1, 2, 2, 2)))[0], 'other')
-  equal(bring('activity.csv', table(rows('METRO', '06', 2, 3, 4)))[0], 'activity 2')
+  equal(bring('activity.csv', table(rows('METRO', '06', 2, 3, 4)))[0], 'Checking 2')
   // Their rows can come by turns, and never on one day. What one month's file begins with can be of the last.
   emptyLedger()
-  equal(bring('activity.csv', table(rows('CAFE', '06', 2, 9, 16, 23, 29)))[0], 'activity')
-  equal(bring('activity.csv', table(rows('METRO', '06', 1, 7, 14, 21, 28)))[0], 'activity 2')
-  equal(bring('activity.csv', table(rows('CAFE', '06', 28), rows('CAFE', '07', 2, 9)))[0], 'activity')
+  equal(bring('activity.csv', table(rows('CAFE', '06', 2, 9, 16, 23, 29)))[0], 'Checking')
+  equal(bring('activity.csv', table(rows('METRO', '06', 1, 7, 14, 21, 28)))[0], 'Checking 2')
+  equal(bring('activity.csv', table(rows('CAFE', '06', 28), rows('CAFE', '07', 2, 9)))[0], 'Checking')
 })
 
 test('rows that another kind of file brought in other words count once, unless the person wants them', () => {
@@ -238,15 +238,15 @@ test('an account is known by the number that its file states', () => {
     ['Ms Yamada,4980-00**-****-****,', 'Account 4980-00····'],
     ['Customer of IBAN DE02 1203 0000 0000 2020 51 EUR,,\nKonto 0000202051,,', 'Account ····2051'],
     // The day of the statement, a balance, and a list of accounts name none.
-    ['Account statement 20260630,,', 'june'],
-    ['Account statement 20260601-20260630,,', 'june'],
-    ['Kontoauszug Nr. 2026006,,', 'june'],
-    ['Account balance 1500000,,', 'june'],
-    ['Account 12345678,,\nAccount 87654321,,', 'june'],
+    ['Account statement 20260630,,', 'Checking'],
+    ['Account statement 20260601-20260630,,', 'Checking'],
+    ['Kontoauszug Nr. 2026006,,', 'Checking'],
+    ['Account balance 1500000,,', 'Checking'],
+    ['Account 12345678,,\nAccount 87654321,,', 'Checking'],
   ]) {
     emptyLedger()
     equal(bring('june.csv', below(heading, '06'), 'Daily')[0], name, heading)
-    if (name !== 'june') equal(bring('another name.csv', below(heading, '07'))[0], 'Daily', heading)
+    if (name !== 'Checking') equal(bring('another name.csv', below(heading, '07'))[0], 'Daily', heading)
   }
   const statement = table(rows('CAFE', '08', 1, 2))
   equal(
@@ -259,8 +259,8 @@ test('an account is known by the number that its file states', () => {
 test('a table and a statement of one account meet by the digits in the name of the table', () => {
   const month = (of: string) => table(rows('CAFE', of, 1, 2))
   const statement = { statedAccount: '000123459876' }
-  equal(bring('Chase9876_Activity.csv', month('06'))[0], 'Chase9876_Activity')
-  equal(bring('Chase9876_Activity.qfx', month('07'), undefined, statement)[0], 'Chase9876_Activity')
+  equal(bring('Chase9876_Activity.csv', month('06'))[0], 'Chase 9876')
+  equal(bring('Chase9876_Activity.qfx', month('07'), undefined, statement)[0], 'Chase 9876')
   const ofCard = (of: string) => table(rows('GYM', of, 1, 2))
   equal(bring('a.qfx', ofCard('07'), undefined, { statedAccount: '000123454410' })[0], 'Account ····4410')
   equal(bring('Card4410.csv', ofCard('08'))[0], 'Account ····4410')
@@ -272,7 +272,7 @@ test('a file with several currencies keeps one name for all its accounts', () =>
     ...['2026-06-01,CAFE,-3.00,EUR', '2026-06-02,METRO,-2.00,EUR', '2026-06-02,METRO,-2.00,USD'],
     '2026-06-03,SHOP,-9.00,USD',
   ].join('\n')
-  deepEqual(bring('activity.csv', text, 'Travel'), ['activity', undefined, 4])
+  deepEqual(bring('activity.csv', text, 'Travel'), ['Checking', undefined, 4])
   deepEqual(bring('again.csv', text), ['Travel', 4, 0])
   deepEqual(analyzeCsv(text, 'again.csv').accounts, ['Travel · EUR', 'Travel · USD'])
 })
@@ -288,7 +288,7 @@ test('rows that name their account keep it, and the sample stands in no way', ()
     '2026-09-02,CAFE 2,-2.00,',
   ]
   const { accounts, account } = analyzeCsv(named.join('\n'), 'all.csv')
-  deepEqual([accounts, account], [['Card', 'all'], 'all'])
+  deepEqual([accounts, account], [['Card', 'Credit card'], 'Credit card'])
   importCsv('all.csv', named.join('\n'), 'Rest')
   const landed = ledgerDb().prepare(
     "SELECT account FROM transactions WHERE account <> 'Checking' ORDER BY id",

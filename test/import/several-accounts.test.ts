@@ -46,10 +46,10 @@ test('an account that has the other half of a move is another one, however few d
     `2026-${month}-16,Online Banking transfer to SAV 8821,-400.00`,
   ]
   const savings = (month: string) => [`2026-${month}-17,Online Banking transfer from CHK 3316,400.00`]
-  equal(bring('stmt.csv', checking('07'))[0], 'stmt')
-  equal(bring('stmt (1).csv', savings('07'))[0], 'stmt 2')
-  equal(bring('stmt (2).csv', checking('08'))[0], 'stmt')
-  equal(bring('stmt (3).csv', savings('08'))[0], 'stmt 2')
+  equal(bring('stmt.csv', checking('07'))[0], 'Checking')
+  equal(bring('stmt (1).csv', savings('07'))[0], 'Checking 2')
+  equal(bring('stmt (2).csv', checking('08'))[0], 'Checking')
+  equal(bring('stmt (3).csv', savings('08'))[0], 'Checking 2')
 })
 
 test('where one bank calls all files the same, moves, thanks and columns without names tell the accounts', () => {
@@ -57,11 +57,11 @@ test('where one bank calls all files the same, moves, thanks and columns without
     `2026-${month}-16,Transfer ${to} xx4021 app,${amount}.00`
   const everyday = ['2026-07-02,RENT,-900.00', move('07', 'to', -400)]
   const card = ['2026-08-03,CAFE,-9.00', '2026-08-24,Payment Received Thank You,9.00']
-  equal(bring('CSVData.csv', everyday)[0], 'CSVData')
-  equal(bring('CSVData.csv', [move('07', 'from', 400), '2026-07-31,BONUS INTEREST,3.00'])[0], 'CSVData 2')
+  equal(bring('CSVData.csv', everyday)[0], 'Checking')
+  equal(bring('CSVData.csv', [move('07', 'from', 400), '2026-07-31,BONUS INTEREST,3.00'])[0], 'Checking 2')
   emptyLedger()
-  equal(bring('CSVData.csv', [move('07', 'from', 300), '2026-07-20,WATER,-90.00'])[0], 'CSVData')
-  equal(bring('CSVData.csv', card)[0], 'CSVData 2')
+  equal(bring('CSVData.csv', [move('07', 'from', 300), '2026-07-20,WATER,-90.00'])[0], 'Checking')
+  equal(bring('CSVData.csv', card)[0], 'Credit card')
 
   emptyLedger()
   const bare = (name: string, rows: readonly string[]) => {
@@ -95,14 +95,14 @@ test('rows count once, though only the longer file shows which column names them
 })
 
 test('rows that one file leaves without an account and another gives one count once', () => {
-  deepEqual(bring('activity.csv', days('07', 1, 2, 3)), ['activity', 3])
+  deepEqual(bring('activity.csv', days('07', 1, 2, 3)), ['Checking', 3])
   const named = [...days('07', 1, 2, 3), ...days('08', 1)].map((row) => `${row},Sam's card`)
   const text = ['Date,Description,Amount,Account', ...named].join('\n')
   const { account } = analyzeCsv(text, 'activity.xlsx')
   const { inserted, duplicates, heldIn } = importCsv('activity.xlsx', text, account, {
     offeredAccount: account,
   })
-  deepEqual([inserted, duplicates, heldIn], [1, 3, ['activity']])
+  deepEqual([inserted, duplicates, heldIn], [1, 3, ['Checking']])
 })
 
 test('nobody gets wages on a card: where one bank calls all files the same, it is another account', () => {
@@ -114,10 +114,10 @@ test('nobody gets wages on a card: where one bank calls all files the same, it i
     `2026-${month}-03,AUTOMATIC PAYMENT - THANK YOU,200.00`,
     `2026-${month}-04,CAFE,-9.00`,
   ]
-  equal(bring('download.csv', checking('07'))[0], 'download')
-  equal(bring('download (1).csv', card('07'))[0], 'download 2')
-  equal(bring('download (2).csv', checking('08'))[0], 'download')
-  equal(bring('download (3).csv', card('08'))[0], 'download 2')
+  equal(bring('download.csv', checking('07'))[0], 'Checking')
+  equal(bring('download (1).csv', card('07'))[0], 'Credit card')
+  equal(bring('download (2).csv', checking('08'))[0], 'Checking')
+  equal(bring('download (3).csv', card('08'))[0], 'Credit card')
 })
 
 test('two people whose bank calls all files the same are told apart by their bills', () => {
@@ -128,8 +128,8 @@ test('two people whose bank calls all files the same are told apart by their bil
     `2026-${of}-28,ACME PAYROLL,${wages}.00`,
   ]
   for (const each of ['06', '07', '08', '09']) {
-    deepEqual(bring('statement.csv', month(each, 2400, 51, 'CAFE')), ['statement', 4])
-    deepEqual(bring('statement (1).csv', month(each, 1900, 73, 'BAKERY')), ['statement 2', 4])
+    deepEqual(bring('statement.csv', month(each, 2400, 51, 'CAFE')), ['Checking', 4])
+    deepEqual(bring('statement (1).csv', month(each, 1900, 73, 'BAKERY')), ['Checking 2', 4])
   }
 })
 
@@ -138,8 +138,8 @@ test('the file of a quiet account can begin with the one row with which the last
     `2026-${month}-02,SAVED,150.00`,
     `2026-${month}-28,INTEREST,${interest}`,
   ]
-  deepEqual(bring('june.csv', saved('06', '1.20')), ['june', 2])
-  deepEqual(bring('export.csv', [saved('06', '1.20')[1], ...saved('07', '1.25')]), ['june', 2])
+  deepEqual(bring('june.csv', saved('06', '1.20')), ['Checking', 2])
+  deepEqual(bring('export.csv', [saved('06', '1.20')[1], ...saved('07', '1.25')]), ['Checking', 2])
   // All accounts of a bank can pay one fee on that day.
   const everyday = ['2026-07-28,INTEREST,1.25', '2026-07-30,CAFE,-4.00', '2026-08-03,GYM,-30.00']
   deepEqual(bring('other.csv', everyday), ['other', 3])
@@ -163,7 +163,7 @@ test('numbers that a spreadsheet has cut short name no account', () => {
     ['Date,Description,Amount,Account number', ...rows].join('\n'),
     'all.csv',
   )
-  deepEqual(accounts, ['4421', 'all'])
+  deepEqual(accounts, ['4421', 'Checking'])
   deepEqual(notes?.slice(0, 1), ['accountsCutShort|{"number":"3.34456E+11"}'])
 })
 

@@ -24,9 +24,13 @@ test('the name of a file loses what changes from one download to the next', () =
     ['export_20260701_4455.csv', 'export_4455'],
     ['Checking1.csv', 'Checking1'],
     ['Business Pro.csv', 'Business Pro'],
-    // Nothing would be left.
-    ['2026-06.csv', '2026-06'],
-    ['copy.csv', 'copy'],
+    ['account_statement-9f8e7d6c-77aa-4b1b-9c11-aabbccddeeff.csv', 'account_statement'],
+    ['export_x8Fk39QzL2.csv', 'export'],
+    ['DE02120300000000202051.csv', 'DE02120300000000202051'],
+    ['微信支付账单(20260501-20260531).xlsx', '微信支付账单'],
+    // Each month has another one.
+    ['June.csv', ''],
+    ['2026-06.csv', ''],
   ])
     equal(shortenedName(file), name)
 })

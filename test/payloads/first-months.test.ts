@@ -118,9 +118,9 @@ test('the first months of a household in the US are true, in whatever order its 
     for (const [month, figures] of Object.entries(months)) deepEqual(shownMonth(month), figures, month)
     deepEqual(rowsOfAccounts(), {
       'Account ····8821': 5,
-      'Apple Card Transactions': 9,
-      'Date range': 24,
-      stmt: 29,
+      'Apple Card': 9,
+      Checking: 29,
+      'Credit card': 24,
     })
   }
 })
@@ -132,8 +132,8 @@ test('the rent that is paid does not come twice in its month, though each paymen
   deepEqual(
     recurring.slice(0, 2).map(({ merchant, chargeAmount }) => [merchant, chargeAmount]),
     [
-      ['Zelle payment to RICK LANDRY', 1850],
-      ['Dept Education Student LN', 214.87],
+      ['Rick Landry', 1850],
+      ['Dept Education', 214.87],
     ],
   )
   // 1,952 so far, 244 for power, insurance and subscriptions, one of them dearer now, and 384 as people spend freely.
@@ -237,8 +237,8 @@ test('the first months of a household in Germany are true, in whatever order its
     deepEqual(rowsOfAccounts(), {
       'Account ····2020': 5,
       'Account ····2051': 32,
-      Download: 10,
-      activity: 10,
+      'Credit card': 10,
+      Wallet: 10,
     })
   }
 })
@@ -346,11 +346,11 @@ test('the first months of a household in Japan are true, in whatever order its f
     for (const [month, figures] of Object.entries(japaneseMonths))
       deepEqual(shownMonth(month), figures, month)
     deepEqual(rowsOfAccounts(), {
-      'Account 4980-01····': 7,
-      'Account ····4567': 4,
+      'Credit card': 6,
       NBG: 19,
-      Transactions: 6,
-      meisai: 6,
+      Wallet: 6,
+      '三井住友カード 4980-01····': 7,
+      '信用金庫 ····4567': 4,
     })
   }
 })

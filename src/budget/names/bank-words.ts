@@ -74,6 +74,11 @@ export const bankPhrases = answersByText((meaning: string): readonly string[] =>
   wordFilesIn('bank-words').flatMap((file) => wordFile(file).get(meaning) ?? []),
 )
 
+/** Where phrases of one line of the lists stand in a text, be it headers, as `h-account`. They are those of all languages. */
+export function phrasesOfLine(line: string, text: string): readonly Pick<BankWord, 'from' | 'to'>[] {
+  return phrasesIn(text.slice(0, longestBankText), treeOfLine(line))
+}
+
 /** A word of a text with its place; each letter of the scripts that put no blank between two. */
 export type Token = { text: string; from: number; to: number }
 
@@ -189,6 +194,12 @@ function treeOf(region: Region, isHome: boolean): Node {
   }
   return tree
 }
+
+const treeOfLine = answersByText((line: string): Node => {
+  const tree: Node = { next: new Map(), ends: [] }
+  addAll(tree, line as BankMeaning, bankPhrases(line))
+  return tree
+})
 
 function addAll(tree: Node, meaning: BankMeaning, phrases: readonly string[] = []): void {
   for (const phrase of phrases) {

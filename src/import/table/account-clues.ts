@@ -1,9 +1,12 @@
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
+import { phrasesOfLine } from '../../budget/names/bank-words.ts'
 import { headerSays } from '../../budget/names/header-meanings.ts'
+import { isCardName } from './card-names.ts'
 import { isAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { mostly } from './column-cells.ts'
 import { scoreHeader } from './header-scores.ts'
+import { isPurchaseRow } from './said-in-row.ts'
 import type { ImportField } from './table-records.ts'
 
 /** A column with the cells that hold something. */
@@ -31,6 +34,8 @@ export type Clue = {
 
 // Hardly anybody has more accounts in one file.
 const mostOwnAccounts = 6
+// All those of a household, in the export of another program.
+const mostNamedAccounts = 20
 
 /** What tells that a column does not name the person's own account of each row. Most often it is that of the other side. */
 export const accountClues: readonly Clue[] = [
@@ -48,6 +53,7 @@ export const accountClues: readonly Clue[] = [
     const isMany = different > mostOwnAccounts || (different > 2 && different > cells.length / 2)
     return isMany && mostly(cells, 0.5, isNumberOfAccount)
   }),
+  clue('names whom each row paid', isAccountOfPayees),
   clue('has numbers behind the names of the other side', ({ col, cells }, { columns }) => {
     const before = columns[col - 1]?.header ?? ''
     // "Name / Description" stands beside any account.
@@ -61,6 +67,22 @@ export const accountClues: readonly Clue[] = [
 
 function clue(because: string, holds: Clue['holds']): Clue {
   return { against: ['account'], because, holds }
+}
+
+/** Whether "Account" means the other side of each row: shops, or more people than one has accounts. */
+export function isAccountOfPayees({ header, cells }: Pick<Column, 'header' | 'cells'>): boolean {
+  const names = [...new Set(cells)]
+  const areMany = names.length > Math.min(cells.length / 2, mostNamedAccounts) && names.length > 1
+  if (!areMany || scoreHeader(header, 'account') <= 0 || mostly(names, 0.5, isCalledAccount)) return false
+  return names.length > mostOwnAccounts || mostly(names, 0.5, (name) => isPurchaseRow([name]))
+}
+
+/** Whether a name is that of an account or a card, as "Savings", "Visa Gold" and "Joint account" are. */
+function isCalledAccount(name: string): boolean {
+  const lines = ['h-account', 'h-card', 'credit-card', 'savings']
+  return (
+    isNumberOfAccount(name) || isCardName(name) || lines.some((line) => phrasesOfLine(line, name).length > 0)
+  )
 }
 
 function isDateOrMoney(cell: string): boolean {

@@ -64,6 +64,7 @@ const clues: readonly (readonly Clue[])[] = [
   [byMark],
   [byHeaders, byThanks, byEarnings, byLastFile, byBalanceAlone],
   [byShops, byWordsForPurchases, byRefunds, byMovesOut, byBalance],
+  [byLastAccount],
   [byCard],
   [byPayees],
   [bySameAccount],
@@ -110,8 +111,7 @@ function byEarnings({ positives }: Sides): Vote | null {
 }
 
 function byLastFile({ negatives }: Sides, { last }: SignedTable): Vote | null {
-  if (last === undefined || negatives.length > 0) return null
-  return last ? 'lastFile' : 'asWritten'
+  return last && negatives.length === 0 ? 'lastFile' : null
 }
 
 /** Where no amount has a sign, the running balance of an account tells each row by itself. */
@@ -144,6 +144,11 @@ function byMovesOut({ negatives }: Sides): Vote | null {
 function byBalance(_: Sides, { headers, rows, mapping }: SignedTable): Vote | null {
   const isFilled = () => filledCells(sampleRows(rows), balanceColumn(headers, mapping)).length > 0
   return holdsOwnMoney(headers, mapping) && isFilled() ? 'asWritten' : null
+}
+
+/** The files of an account and a card of one bank can be called the same: what was bought tells them apart. */
+function byLastAccount({ negatives }: Sides, { last }: SignedTable): Vote | null {
+  return last === false && negatives.length === 0 ? 'asWritten' : null
 }
 
 /** On a card most rows are purchases, whichever sign they have. */

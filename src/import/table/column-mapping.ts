@@ -1,5 +1,6 @@
 import { wayOfPayingLabels } from '../../categories/label-words.ts'
 import { foldWord } from '../../categories/word-folding.ts'
+import { isAccountOfPayees } from './account-clues.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { foldText, headerHolds, narrowText, normalizeHeader } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
@@ -46,6 +47,13 @@ export function mapColumns(
   }
   if (fixed.merchant === undefined && mapping.merchant < 0) {
     mapping.merchant = secondDescription(headers, rows, mapping, nameless)
+    if (mapping.merchant < 0) {
+      const isTaken = (col: number) => Object.values(mapping).includes(col)
+      const cellsOf = (col: number) => filledCells(sampleRows(rows), col)
+      mapping.merchant = headers.findIndex(
+        (header, col) => !isTaken(col) && isAccountOfPayees({ header, cells: cellsOf(col) }),
+      )
+    }
   }
   return { mapping, format }
 }

@@ -6,6 +6,7 @@ test('what speaks against a column that could name the accounts of the person', 
   const numbers = ['DE89370400440532013000', 'DE13380700590045335700', 'DE02100100100006820101']
   const above = 'Konto DE02120300000000202051'
   const otherNumber = 'never has the number that stands above the table'
+  const paid = 'names whom each row paid'
   for (const [what, header, cells, heading, expected] of [
     ['names', 'Account', ['Current', 'Savings', 'Current'], above, []],
     ['two numbers', 'Account', [numbers[0], numbers[1], numbers[0], numbers[0]], '', []],
@@ -20,7 +21,11 @@ test('what speaks against a column that could name the accounts of the person', 
       ['has numbers in some rows, and in the others a mark for none'],
     ],
     ['many', 'Account', numbers, '', ['has more numbers than a person has accounts']],
-    ['payees', 'Bank account details', ['BILLA', 'LIDL', 'ALDI'], '', ['tells rows apart']],
+    ['payees', 'Bank account details', ['BILLA', 'LIDL', 'ALDI'], '', [paid, 'tells rows apart']],
+    ['shops', 'Account', ['SAFEWAY', 'SHELL', 'STARBUCKS'], '', [paid]],
+    ['people', 'Account', ['Ann', 'Bo', 'Cy', 'Di', 'Ed', 'Flo', 'Gus'], '', [paid]],
+    ['cards', 'Account', ['Visa Gold', 'Savings', 'Joint account'], '', []],
+    ['names of the person own', 'Account', ['House', 'Fun', 'House', 'Ann'], '', []],
   ] as const) {
     const rows = cells.map((cell, at) => [`2026-06-0${at + 1}`, cell, '-5.00'])
     const headers = ['Date', header, 'Amount']
