@@ -9,10 +9,19 @@ import { keywordLeaf } from './keywords.ts'
  * That goes for money sent to people too: it is no move between own accounts, and what it was for no word tells.
  */
 export function leafOfWords(text: string, amount: number, known: { has(name: string): boolean }): string {
-  const leaf = leafOfMeaning(rowMeaning([text], amount))
+  const meaning = rowMeaning([text], amount)
+  const leaf = leafOfMeaning(meaning)
   if (leaf !== null && known.has(leaf)) return leaf
   const told = keywordLeaf(text, known, amount)
+  // A shop's name says more than these words: "car", "school".
+  const owed = told === 'Other' && amount < 0 && meaning !== null ? owedLeaves[meaning] : undefined
+  if (owed && known.has(owed)) return owed
   return amount < 0 && taxonomyParentOf(told) === 'Transfers' && isBetweenPeople(text) ? 'Other' : told
+}
+
+const owedLeaves: Partial<Record<RowMeaning, BuiltInCategory>> = {
+  loan: 'Other Debt Payment',
+  tax: 'Taxes & Government',
 }
 
 /** The category of rows that are this and name no shop; null where only the shop tells it. */

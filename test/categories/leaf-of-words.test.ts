@@ -51,3 +51,9 @@ test('cash is not filed by where its machine stands, and interest by who pays it
   equal(leafOfWords('手数料 ローソンＡＴＭ', -220, known), 'Bank Fees')
   setCurrentRegion('US')
 })
+
+test('a debt and a tax are known by their words, where nothing tells it nearer', () => {
+  equal(leafOfWords('PERSONAL LOAN REPAYMENT 0011234567', -640, known), 'Other Debt Payment')
+  equal(leafOfWords('MORTGAGE PAYMENT', -2100, known), 'Rent/Mortgage')
+  equal(leafOfWords('INCOME TAX PAYMENT', -980, known), 'Taxes & Government')
+})
