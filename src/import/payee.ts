@@ -1,4 +1,4 @@
-import { type NamePiece, namePieces } from '../budget/names/name-pieces.ts'
+import { type NamePiece, namePieces, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import type { CheckedRow, ImportRow } from './import-records.ts'
 import { meaningOfRow } from './row-meanings.ts'
@@ -17,24 +17,30 @@ type Candidates = readonly (readonly NamePiece[])[]
  * other rows of the file, where they have them too.
  */
 export function namePayees(usable: readonly CheckedRow[]): void {
-  const found: { row: ImportRow; texts: Candidates }[] = []
+  const found: { row: ImportRow; isToPerson: boolean; texts: Candidates }[] = []
   for (const { row } of usable) {
     const meaning = meaningOfRow(row, false) ?? ''
     if (nameless.has(meaning)) continue
     const texts = textsOf(row).map((text) => namePieces(text, ownMoves.has(meaning)))
-    if (texts.some((pieces) => pieces.length > 0)) found.push({ row, texts })
+    const isToPerson = meaning === 'transfer' || meaning === 'rent'
+    if (texts.some((pieces) => pieces.length > 0)) found.push({ row, isToPerson, texts })
   }
   const isBanks = bankPieces(
     found.flatMap(({ texts }) => texts),
     Math.max(3, found.length / 6),
   )
   const isLast = standsLast(found.map(({ texts }) => texts.flat()))
-  const named = found.map(({ row, texts }) => {
+  const named = found.map(({ row, isToPerson, texts }) => {
     const own = texts.map((pieces) => pieces.filter((piece) => !isBanks(piece)))
     // A column for the other side names it, whatever else was written.
     const ofColumn = namesOtherSide(row) ? own[0] : []
-    const pieces = ofColumn.length > 0 ? ofColumn : own.flat()
-    const piece = pieces.find(isSure) ?? (isLast ? pieces.at(-1) : pieces[0]) ?? texts.flat()[0]
+    const pieces = withoutNotes(ofColumn.length > 0 ? ofColumn : own.flat(), isToPerson)
+    const labelled = pieces.filter(({ label }) => label === 'before-payee')
+    // "From one to another" names both sides.
+    const isFromTo = row.amount < 0 && labelled.length > 1
+    // Beside a person's name "taxi" says what the money was for.
+    const sure = isFromTo ? labelled.at(-1) : pieces.find((piece) => isSure(isToPerson ? { ...piece, shop: null } : piece))
+    const piece = sure ?? (isLast ? pieces.at(-1) : pieces[0]) ?? texts.flat()[0]
     return { row, name: piece.text.split(/\s+/), shop: piece.shop }
   })
   trimCommonWords(
@@ -44,9 +50,15 @@ export function namePayees(usable: readonly CheckedRow[]): void {
   for (const { row, name, shop } of named) row.merchant = shop ?? name.join(' ')
 }
 
+/** Without pieces that name nobody, and for a transfer without the bank of who was paid, where others are left. */
+function withoutNotes(pieces: readonly NamePiece[], isToPerson: boolean): readonly NamePiece[] {
+  const names = pieces.filter(({ text, isBank }) => !namesNobody(text) && !(isToPerson && isBank))
+  return names.length > 0 ? names : pieces
+}
+
 function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }: ImportRow): string[] {
   const labels = [rawCategory, rawGroup, rawType]
-  const others = texts.filter((text) => text.length > 2 && !labels.includes(text))
+  const others = texts.filter((text) => /.{3}|^\p{Lo}{2}$/su.test(text) && !labels.includes(text))
   // A shop is paid through a service, whose name the bank gives.
   return [...new Set(paymentService(merchant) ? [name, ...others, merchant] : [merchant, name, ...others])]
 }

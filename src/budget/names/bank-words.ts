@@ -1,6 +1,7 @@
 import { foldSpecialLetters, plainKana } from '../../bridge/plain-letters.ts'
 import { currentRegion, type Region, regionByCode, regionTable } from '../money/regions.ts'
 import { answersByLine, answersByText, withPlainNumbers } from './answers-by-text.ts'
+import { isWeekday, monthNamed } from './month-names.ts'
 import { wordFile, wordFilesIn } from './word-files.ts'
 
 /** What the words of a bank stand for, as the lists in `data/bank-words` have it; its README tells them apart. */
@@ -86,18 +87,19 @@ export type Token = { text: string; from: number; to: number }
 export function tokensOf(text: string): Token[] {
   const tokens: Token[] = []
   for (const { 0: word, index } of text.matchAll(tokenPattern)) {
-    // Some statements leave out the mark of a long vowel.
-    if (!longVowel.test(word)) tokens.push({ text: foldToken(word), from: index, to: index + word.length })
+    // Some statements leave out the mark of a long vowel, or write another sign.
+    const bare = word.replace(longVowels, '')
+    if (bare !== '') tokens.push({ text: foldToken(bare), from: index, to: index + word.length })
   }
   return tokens
 }
 
 const unspaced = String.raw`\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\p{Script=Thai}`
 const tokenPattern = new RegExp(
-  String.raw`[${unspaced}][\uff9e\uff9f\u3099\u309a]?|(?:(?![${unspaced}])[\p{L}\p{M}\u200c\u200d])+|\p{N}+`,
+  String.raw`[${unspaced}][\uff9e\uff9f\u3099\u309a]?[ーｰ－]*|(?:(?![${unspaced}])[\p{L}\p{M}\u200c\u200d])+|\p{N}+`,
   'gu',
 )
-const longVowel = /^[ーｰ]$/
+const longVowels = /[ーｰ－]+$/
 
 /**
  * Without accents and capitals; the marks that are vowels in other scripts stay. What people leave out or mix up in Arabic
@@ -114,6 +116,12 @@ export const foldToken = answersByText((word: string): string => {
 }, 20_000)
 
 const otherForms: Readonly<Record<string, string>> = { ς: 'σ', ى: 'ي', ة: 'ه' }
+
+/** Whether a word of a text says only how many or when. */
+export const isNumberOrMonth = answersByText(
+  (token) =>
+    /^\p{N}+$/u.test(token) || (token.length > 2 && (monthNamed(token) !== null || isWeekday(token))),
+)
 
 /** A word behind which others can follow, and the phrases that end with it. */
 type Node = { next: Map<string, Node>; ends: { meaning: BankMeaning; sign: string }[] }
@@ -136,7 +144,9 @@ function phrasesIn(text: string, tree: Node): readonly BankWord[] {
       const { text: word, to } = tokens[at]
       letters += word.length
       for (const { meaning, sign } of node.ends) {
-        const end = sign === '' ? to : endOfSign(text, to, sign)
+        const isAlone = () => tokens.every((token, place) => (place >= start && place <= at) || isNumberOrMonth(token.text))
+        if (sign === '=' && !isAlone()) continue
+        const end = sign === '' || sign === '=' ? to : endOfSign(text, to, sign)
         if (end > 0) found.push({ meaning, from, to: end, words: at - start + 1, letters })
       }
     }
@@ -155,18 +165,23 @@ function endOfSign(text: string, from: number, sign: string): number {
   return text.startsWith(sign, at) ? at + sign.length : 0
 }
 
-/** A label says only where a name stands, and leaves the words in it their meaning. */
+/** A label says only where a name stands, and leaves the words in it their meaning, as a broker's name does. */
 function isWithin(one: BankWord, other: BankWord): boolean {
   return (
     (other.letters > one.letters || (other.meaning === 'shop' && one.meaning !== 'shop')) &&
     other.from <= one.from &&
     other.to >= one.to &&
-    !other.meaning.endsWith('-payee')
+    !other.meaning.endsWith('-payee') &&
+    !(other.meaning === 'bank' && one.meaning === 'investment')
   )
 }
 
-/** Lines of the lists of shops that tell what a row is, and not who was paid. */
-const noShops = new Set(['Wages', 'Interest & Dividends', 'Other Income', 'Other', 'Bank Fees', 'Other Fees'])
+/** The lines of the lists of shops that name none. */
+const noShops: Readonly<Record<string, BankMeaning | null>> = {
+  ...{ bank: 'bank', broker: 'investment', state: 'state', card: null, Other: null },
+  ...{ 'Bank Fees': 'fee', 'Other Fees': 'fee', 'Rent/Mortgage': 'rent', Wages: 'wages', 'Other Income': 'benefit' },
+  ...{ 'Interest & Dividends': 'dividend', 'Account Transfer': null, 'Other Transfer': null },
+}
 
 function treeOf(region: Region, isHome: boolean): Node {
   const tree: Node = { next: new Map(), ends: [] }
@@ -187,9 +202,8 @@ function treeOf(region: Region, isHome: boolean): Node {
   }
   for (const list of [region.code, 'worldwide']) {
     for (const [line, names] of wordFile(`shops/${list}`)) {
-      if (line === 'bank' || line === 'state') addAll(tree, line, names)
-      else if (line !== 'card' && !noShops.has(line) && !line.startsWith('kind: '))
-        addAll(tree, 'shop', names)
+      const meaning = line in noShops ? noShops[line] : line.startsWith('kind: ') ? null : 'shop'
+      if (meaning) addAll(tree, meaning, names)
     }
   }
   return tree
@@ -202,7 +216,7 @@ const treeOfLine = answersByText((line: string): Node => {
 })
 
 function addAll(tree: Node, meaning: BankMeaning, phrases: readonly string[] = []): void {
-  for (const phrase of phrases) {
+  for (const phrase of phrases.flatMap(spellings)) {
     // Any number stands for any other, so that "500+" alone would be every amount.
     if (!/\p{L}/u.test(phrase)) continue
     let node = tree
@@ -210,8 +224,16 @@ function addAll(tree: Node, meaning: BankMeaning, phrases: readonly string[] = [
       if (!node.next.has(text)) node.next.set(text, { next: new Map(), ends: [] })
       node = node.next.get(text)!
     }
-    const sign = /[:*#/]$/.exec(phrase)?.[0] ?? ''
+    const sign = /[:*#/=]$/.exec(phrase)?.[0] ?? ''
     const isNew = !node.ends.some((end) => end.meaning === meaning && end.sign === sign)
     if (node !== tree && isNew) node.ends.push({ meaning, sign })
   }
+}
+
+const umlauts: Readonly<Record<string, string>> = { ä: 'ae', ö: 'oe', ü: 'ue' }
+
+/** A phrase as banks write it: "Überweisung" as "UEBERWEISUNG" too. */
+function spellings(phrase: string): readonly string[] {
+  const plain = phrase.replace(/[äöü]/g, (letter) => umlauts[letter])
+  return plain === phrase ? [phrase] : [phrase, plain]
 }

@@ -1,15 +1,15 @@
-import { currentRegion } from '../money/regions.ts'
+import { currentRegion, regionTable } from '../money/regions.ts'
 import { answersByLine, answersByText } from './answers-by-text.ts'
 import {
   type BankMeaning,
   type BankWord,
   bankWordsIn,
+  isNumberOrMonth,
   longestBankText,
   type Token,
   tokensOf,
 } from './bank-words.ts'
 import { genericWords } from './merchant-key-words.ts'
-import { isWeekday, monthNamed } from './month-names.ts'
 
 /** A run of words in a line that are not the bank's own. */
 export type NamePiece = {
@@ -17,6 +17,8 @@ export type NamePiece = {
   /** The shop of the ledger's country that it names, as it is written. */
   shop: string | null
   isCompany: boolean
+  /** Whether it begins with the name of a bank. */
+  isBank: boolean
   /** What the bank calls it, where that says whether it is who was paid. */
   label: PayeeLabel | null
 }
@@ -25,46 +27,31 @@ type PayeeLabel = 'before-payee' | 'after-payee'
 
 /** All that a line may name, in its order. `isMove` says that savings and the like are names here. */
 export function namePieces(line: string, isMove = false): NamePiece[] {
-  const known = spansOf(isMove ? 'move' : 'payment', currentRegion().code)
-  return known(line.slice(0, longestBankText)).map(({ from, to, shop, isCompany, label }) => ({
+  const known = spanFinder(`${isMove ? 'move' : 'payment'} ${currentRegion().code}`)
+  return known(line.slice(0, longestBankText)).map(({ from, to, shop, ...piece }) => ({
+    ...piece,
     text: line.slice(from, to),
     shop: shop && line.slice(shop.from, shop.to),
-    isCompany,
-    label,
   }))
 }
 
 type Span = { from: number; to: number }
-type Name = Span & { isCompany: boolean }
-type PieceSpan = Name & { shop: Span | null; label: PayeeLabel | null }
-
-function spansOf(kind: 'move' | 'payment', region: string) {
-  return spanFinder(`${kind} ${region}`)
-}
+type PieceSpan = Span & Omit<NamePiece, 'text' | 'shop'> & { shop: Span | null }
+type Cut = Span & { label: PayeeLabel | null }
 
 const spanFinder = answersByText((kindAndRegion) => {
-  const named = kindAndRegion.startsWith('move') ? new Set([...partsOfNames, ...ownMoves]) : partsOfNames
+  const named = kindAndRegion.startsWith('move') ? partsOfNames.union(ownMoves) : partsOfNames
   return answersByLine((line) => readPieces(line, named), 20_000)
 }, 4)
 
-const ownMoves: readonly BankMeaning[] = ['savings', 'own-account', 'top-up']
+const ownMoves: ReadonlySet<BankMeaning> = new Set(['savings', 'own-account', 'top-up'])
 
 /** They stand in names too, or say what was bought there. */
-const partsOfNames: ReadonlySet<BankMeaning> = new Set<BankMeaning>([
-  ...([
-    'shop',
-    'bank',
-    'card-maker',
-    'state',
-    'credit-card',
-    'card-network',
-    'settlement',
-    'legal-form',
-  ] as const),
-  ...(['payment', 'loan', 'tax', 'investment', 'rent', 'paid-for', 'balance-line', 'pending'] as const),
+const partsOfNames: ReadonlySet<BankMeaning> = new Set([
+  ...(['shop', 'bank', 'card-maker', 'state', 'credit-card', 'card-network', 'settlement'] as const),
+  ...(['legal-form', 'payment', 'loan', 'tax', 'investment', 'rent', 'paid-for'] as const),
+  ...(['balance-line', 'pending'] as const),
 ])
-
-type Cut = Span & { label: PayeeLabel | null }
 
 function readPieces(line: string, named: ReadonlySet<BankMeaning>): readonly PieceSpan[] {
   const words = bankWordsIn(line)
@@ -72,11 +59,17 @@ function readPieces(line: string, named: ReadonlySet<BankMeaning>): readonly Pie
   const pieces: PieceSpan[] = []
   let [at, label]: [number, PayeeLabel | null] = [0, null]
   for (const cut of [...cutsOf(line, words, named), { from: line.length, to: line.length, label: null }]) {
-    if (cut.from > at && !isLabel(line, cut)) {
-      const piece = trimmed(line, { from: at, to: cut.from }, words, tokens)
-      const shop = piece && words.find((word) => word.meaning === 'shop' && isWithin(word, piece))
-      if (piece) pieces.push({ ...piece, shop: shop ?? null, label })
-      label = null
+    const between = { from: at, to: cut.from }
+    // 'UAB "Ignitis"'
+    if (/["“„«]/.test(line[cut.from] ?? '') && isLegalForm(between, words, tokens)) label = 'before-payee'
+    else if (cut.from > at && !isLabel(line, cut)) {
+      const piece = trimmed(line, between, words, tokens)
+      if (piece) {
+        const shop = words.find((word) => word.meaning === 'shop' && isWithin(word, piece)) ?? null
+        const isBank = words.some(({ meaning, from }) => meaning === 'bank' && from === piece.from)
+        pieces.push({ ...piece, shop, isBank, label })
+        label = null
+      }
     }
     label = cut.label ?? label
     at = Math.max(at, cut.to)
@@ -84,45 +77,80 @@ function readPieces(line: string, named: ReadonlySet<BankMeaning>): readonly Pie
   return pieces
 }
 
+function isLegalForm(span: Span, words: readonly BankWord[], tokens: readonly Token[]): boolean {
+  const form = words.find((word) => word.meaning === 'legal-form' && isWithin(word, span))
+  return form !== undefined && tokens.every((token) => !isWithin(token, span) || isWithin(token, form))
+}
+
 function isWithin(one: Span, other: Span): boolean {
   return one.from >= other.from && one.to <= other.to
 }
 
-/** Numbers of cards, days, times, amounts and references: no name has them. */
+const currency = `(?:${[...new Set(regionTable.map((region) => region.currency))].join('|')})`
+
+/** Addresses, days, times, amounts, and the numbers of cards, accounts and payments: no name has them. */
 const codes = new RegExp(
   [
-    String.raw`\(?(?:\.{2,}|X)\d{3,4}(?![\p{L}\d])\)?`,
+    String.raw`[\w.+-]+@[\w.-]+`,
+    String.raw`\(?(?:\.{2,}|[Xx]+)[ -]?\d{3,4}(?![\p{L}\d])\)?`,
     String.raw`[\dXx*•]*[*•X]{3,}[\dXx*•]*(?!\p{L})`,
+    String.raw`\d*\*+\d{4}\*?(?![\p{L}\d])`,
+    String.raw`(?:[\dXx*]{4}[ -]){3}[\dXx*]{4}(?![\p{L}\d])`,
     String.raw`\d{4}[.-]\d\d[.-]\d\d`,
-    String.raw`\d{1,2}[./-]\d{1,2}(?:[./-](?:20)?\d\d)?(?![\p{L}\d])`,
+    // Of people and companies in Latin America.
+    String.raw`\d{1,3}(?:\.\d{3}){2}(?:[-/][\dKk]+){0,2}`,
+    String.raw`\d{1,2}[./-]\d{1,2}(?:[./-](?:\d\d){1,2})?(?![\p{L}\d])`,
     String.raw`\d{1,2}:\d\d(?::\d\d)?`,
-    String.raw`-?\d+[.,]\d\d(?!\d)(?: [A-Z]{3}(?!\p{L}))?`,
+    String.raw`(?:${currency} ?)?-?\d+[.,]\d\d(?!\d)(?: ?${currency}(?!\p{L}))?`,
     // The number of a bank stands before that of an account.
     String.raw`(?:[A-Z]{6}[A-Z\d]{2}(?:[A-Z\d]{3})?\s+)?[A-Z]{2}\d\d[A-Z\d]{11,}`,
-    String.raw`[\p{L}\d.-]*\d{5,}[\p{L}\d.-]*`,
+    String.raw`[\p{L}\d.-]*\d{5,}[\p{L}\d.*]*(?:-(?=[\p{L}.]*\d)[\p{L}\d.]+)*`,
   ].join('|'),
   'gu',
 )
-const separators = /[;\\|/"“”„«»\n]|, | - |: |\s{3,}/g
+const separators = new RegExp(
+  [
+    String.raw`[;\\|/"“”„«»\n]|, | - | \*(?= )|: |\s{3,}`,
+    // Japanese and Korean banks shorten the form of a company to one letter.
+    String.raw`[(（][カｶユﾕ株有주유](?:[)）]|$)|(?<!\p{L})[カｶユﾕ株有][)）]`,
+  ].join('|'),
+  'gu',
+)
 
 /** Where a line holds no name, in its order. */
 function cutsOf(line: string, words: readonly BankWord[], named: ReadonlySet<BankMeaning>): Cut[] {
   const cuts: Cut[] = []
   const add = ({ index, 0: { length } }: RegExpExecArray) =>
     cuts.push({ from: index, to: index + length, label: null })
-  if (/\d|[*•X.]{2}/.test(line)) {
-    for (const code of line.matchAll(codes)) if (!/[\p{L}\d]/u.test(line[code.index - 1] ?? '')) add(code)
+  const columns = withColumns(line, words)
+  if (/[\d@]|[*•X.]{2}/.test(columns)) for (const code of columns.matchAll(codes)) if (isCode(code)) add(code)
+  // "A/S"
+  const forms = words.filter(({ meaning }) => meaning === 'legal-form')
+  for (const sign of columns.matchAll(separators)) {
+    if (!forms.some(({ from, to }) => from < sign.index && sign.index < to)) add(sign)
   }
-  for (const sign of line.matchAll(separators)) add(sign)
   for (const word of words.toSorted((one, other) => one.from - other.from || other.to - one.to)) {
     const { meaning, from, to } = word
-    if (named.has(meaning) || !isBanksOwn(word, line, cuts)) continue
+    if (named.has(meaning) || !isBanksOwn(word, line, cuts) || isInName(word, line, words)) continue
     cuts.push({ from, to, label: meaning === 'before-payee' || meaning === 'after-payee' ? meaning : null })
   }
   return cuts.sort((one, other) => one.from - other.from)
 }
 
-/** "de", "to" and "card" are parts of names too: single words count only beside others of the bank. */
+/** Some banks write all columns as one, with the same sign between them from their own first word on: "UPI-NAME-1234". */
+function withColumns(line: string, words: readonly BankWord[]): string {
+  const sign = line[words.find(({ from }) => from === 0)?.to ?? -1]
+  if (sign !== '-' && sign !== '/') return line
+  return line.split(sign).length > 3 ? line.replaceAll(sign, '|') : line
+}
+
+/** A code begins within no word; but where a name is too long, the day ends it at once. */
+function isCode({ index, 0: code, input }: RegExpExecArray): boolean {
+  const endsInDay = /^\d\d\/\d\d$/.test(code) && index + code.length === input.length
+  return endsInDay || code.startsWith('*') || !/[\p{L}\d]/u.test(input[index - 1] ?? '')
+}
+
+/** "de", "to" and "card" are parts of names too: single words count only beside others of the bank, or its numbers. */
 function isBanksOwn(
   { meaning, from, to, letters, words }: BankWord,
   line: string,
@@ -130,22 +158,49 @@ function isBanksOwn(
 ): boolean {
   if (words > 1 || /[:*#/]/.test(line[to - 1])) return true
   if (letters > (meaning === 'after-payee' ? 4 : 5) && meaning !== 'before-payee') return true
+  const isBefore = cuts.some((cut) => cut.from > to && line.slice(to, cut.from).trim() === '')
+  if (isBefore && meaning === 'before-payee') return true
   const isBehind = cuts.some((cut) => cut.from < from && line.slice(cut.to, from).trim() === '')
   return isBehind || (from === 0 && !meaning.endsWith('-payee'))
 }
+
+/**
+ * Whether a single word of a bank is part of a name: behind "purchase" or "to" where more of the name follows, and behind
+ * the whole name of a shop. Behind that of a person it says what for.
+ */
+export function isInName(
+  { meaning, words, from, to }: BankWord,
+  line: string,
+  found: readonly BankWord[],
+): boolean {
+  if (words > 1 || besideNames.has(meaning)) return false
+  const before = found.findLast((word) => beforeNames.has(word.meaning) && word.to < from)
+  if (!before) return false
+  if (!namesNobody(line.slice(before.to, from))) return before.meaning === 'purchase'
+  return !bought.has(meaning) && !namesNobody(line.slice(to))
+}
+
+const beforeNames: ReadonlySet<BankMeaning> = new Set(['purchase', 'before-payee'])
+const besideNames: ReadonlySet<BankMeaning> = new Set([
+  ...(['refund', 'purchase', 'debit-order', 'transfer', 'before-payee', 'after-payee'] as const),
+])
+const bought: ReadonlySet<BankMeaning> = new Set(['cash', 'investment'])
 
 /** "Ref: " is a label, unless nothing follows. */
 function isLabel(line: string, { from }: Cut): boolean {
   return /^\s*:\s/.test(line.slice(from, from + 5)) && /\p{L}{2}/u.test(line.slice(from))
 }
 
-/** A piece without a company's form and, at its end, what was paid for or led on to the next; null for no name. */
+/**
+ * A piece without a company's form, numbers and days before it and, at its end, what was paid for or led on to the next;
+ * null for no name.
+ */
 function trimmed(
   line: string,
   piece: Span,
   words: readonly BankWord[],
   tokens: readonly Token[],
-): Name | null {
+): (Span & { isCompany: boolean }) | null {
   const within = words.filter((word) => isWithin(word, piece))
   const forms = within.filter(({ meaning }) => meaning === 'legal-form')
   let name = tokens.filter((token) => isWithin(token, piece))
@@ -156,6 +211,7 @@ function trimmed(
   // Behind the form of a company stands at most its address.
   const ending = forms.find(({ from }) => from > (name[0]?.from ?? line.length))
   if (ending) name = name.filter(({ from }) => from < ending.from)
+  name = name.slice(openingWords(name, within))
   const others = within.filter(({ meaning }) => endings.has(meaning))
   let end = name.length
   while (end > 1) {
@@ -167,35 +223,60 @@ function trimmed(
     } else if (isNumberOrMonth(last.text)) end--
     else break
   }
-  if (!namesSomebody(name)) return null
-  return { from: name[0].from, to: name.at(-1)!.to, isCompany: forms.length > 0 }
+  const [first, last] = [name[0], name.at(-1)]
+  if (!first || !last) return null
+  // "Rent" alone is what was paid for, and "payment" how.
+  const isNote = within.some((word) => notes.has(word.meaning) && word.from <= first.from && word.to >= last.to)
+  const isShop = within.some(({ meaning }) => meaning === 'shop')
+  if (isNote || !(isShop || namesSomebody(name))) return null
+  const isInBrackets = line[last.to] === ')' && line.lastIndexOf('(', last.to) > first.from
+  return { from: first.from, to: last.to + Number(isInBrackets), isCompany: forms.length > 0 }
 }
 
-const endings: ReadonlySet<BankMeaning> = new Set(['paid-for', 'rent', 'before-payee', 'after-payee'])
+const endings: ReadonlySet<BankMeaning> = new Set(['paid-for', 'rent', 'bank', 'before-payee', 'after-payee'])
+const notes: ReadonlySet<BankMeaning> = new Set(['paid-for', 'rent', 'payment', 'before-payee', 'after-payee'])
 
-/** Numbers, months and the single letters beside numbers are no name. */
+/** How many words before a name are long numbers, days, "payment" or the network of a card, and the "from" behind them. */
+function openingWords(name: readonly Token[], words: readonly BankWord[]): number {
+  let count = 0
+  while (count < name.length - 1) {
+    const [{ text, from, to }, next] = name.slice(count)
+    const isDay = isNumberOrMonth(text) && isNumberOrMonth(next.text) && /\d/.test(text + next.text)
+    // What is written in one with a number is a name, as in "1822direkt".
+    if (isDay && (next.from > to || /^\d\d?$/.test(text))) count += 2
+    else if (next.from > to && /^\d{4}/.test(text)) count++
+    else {
+      const word = words.find((one) => one.from === from && isOpening(one, count))
+      const behind = word ? name.findIndex((token) => token.from >= word.to) : -1
+      if (behind < 0) break
+      count = behind
+    }
+  }
+  return count
+}
+
+function isOpening({ meaning, letters }: BankWord, count: number): boolean {
+  if (meaning === 'card-network') return true
+  return (meaning === 'payment' && letters > 5) || (meaning === 'before-payee' && count > 0)
+}
+
+/** Numbers, months and single letters, alone or beside numbers, are no name. */
 function namesSomebody(name: readonly Token[]): boolean {
   const hasNumber = name.some(({ text }) => /^\d/.test(text))
-  return name.some(
-    ({ text }) => (hasNumber ? /\p{L}{2}|\p{Lo}/u : /\p{L}/u).test(text) && !isNumberOrMonth(text),
-  )
+  const word = hasNumber || name.length === 1 ? /\p{L}{2}|\p{Lo}/u : /\p{L}/u
+  return name.some(({ text }) => word.test(text) && !isNumberOrMonth(text))
 }
-
-const isNumberOrMonth = answersByText(
-  (token) =>
-    /^\p{N}+$/u.test(token) || (token.length > 2 && (monthNamed(token) !== null || isWeekday(token))),
-)
 
 /** Whether a text names nobody: all its words are the bank's, or numbers and months. */
 export const namesNobody = answersByText((text: string): boolean => {
   const words = bankWordsIn(text).filter(({ meaning }) => meaning !== 'shop')
   // Letters that stand alone are codes among the words of a bank, and else a name, as in "H&M".
-  const isCode = (token: string) => words.length > 0 && !/\p{L}{2}|\p{Lo}/u.test(token)
+  const isLetter = (token: string) => words.length > 0 && !/\p{L}{2}|\p{Lo}/u.test(token)
   return tokensOf(text.slice(0, longestBankText)).every(
     (token) =>
       words.some((word) => isWithin(token, word)) ||
       genericWords.has(token.text) ||
-      isCode(token.text) ||
+      isLetter(token.text) ||
       isNumberOrMonth(token.text),
   )
 })

@@ -1,7 +1,7 @@
 import { currentRegion } from '../money/regions.ts'
 import { answersByLine, answersByText } from './answers-by-text.ts'
-import { type BankMeaning, type BankWord, bankWordsIn, tokensOf } from './bank-words.ts'
-import { namesNobody } from './name-pieces.ts'
+import { type BankMeaning, type BankWord, bankWordsIn, isNumberOrMonth, tokensOf } from './bank-words.ts'
+import { isInName, namesNobody } from './name-pieces.ts'
 
 /** What a row of an account is. */
 export type RowMeaning = (typeof meanings)[number]
@@ -95,30 +95,37 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   for (const text of texts) {
     const found = wordsWithMoney(text, reach)
     if (found.length === 0) continue
-    const all = tokensOf(text).filter((token) => !/\d/.test(token.text)).length
+    const all = tokensOf(text).filter((token) => !/\d/.test(token.text) && !isNumberOrMonth(token.text)).length
     for (const word of found) {
+      if (side === 'out' && isInName(word, text, found)) continue
+      if (reach === 'anywhere' && isChance(word, all)) continue
       // A shop behind the words for a card is paid with it; before them, it makes the card.
-      buysWithCard ||= word.meaning === 'shop' && said.has('card-bill')
+      buysWithCard ||= word.meaning === 'shop' && (said.has('card-bill') || said.has('credit-card'))
       said.add(word.meaning)
       const weight = weightOf(word, all)
       if (possible[side].has(word.meaning) && weight > most) [best, most] = [word.meaning, weight]
     }
   }
   const says = (some: ReadonlySet<BankMeaning>) => !said.isDisjointFrom(some)
-  if (side === 'out' && says(cards) && (best === null || ways.has(best) || cards.has(best))) {
+  const isWay = best === null || ways.has(best)
+  if (side === 'out' && says(cards) && (isWay || cards.has(best!))) {
     const owed = saidAnywhere(texts, otherDebts)
     if (owed.size > 0) return owed.has('fee') ? 'fee' : owed.has('savings') ? 'savings' : 'loan'
-    if (buysWithCard || said.has('purchase')) return 'purchase'
+    if (buysWithCard || (said.has('purchase') && !said.has('debit-order'))) return 'purchase'
     // Whoever makes cards is paid for nothing else.
     if ((best && cards.has(best)) || says(paying)) return 'card-bill'
   }
   if (side === 'out' && said.has('card-network') && said.has('settlement')) return 'card-bill'
-  if (best === null || cards.has(best)) return null
-  if (best === 'cash' && saidAnywhere(texts, fee).size > 0) return 'fee'
+  // One tops up a phone in a shop, and a wallet for oneself.
+  if (side === 'out' && isWay && said.has('top-up') && said.has('bank')) return 'top-up'
+  // Many banks only print "interest", whoever pays it.
+  if (best === null && side.endsWith('out') && said.has('interest-in') && !said.has('tax')) return 'interest-out'
+  if (best === null) return null
   // Nobody earns money on a credit card.
   if (side === 'card in') return said.has('refund') || best === 'purchase' ? 'refund' : 'card-thanks'
-  if (side === 'in' && (best === 'purchase' || (best === 'card-thanks' && said.has('refund'))))
-    return 'refund'
+  if (cards.has(best)) return null
+  if (best === 'cash' && saidAnywhere(texts, fee).size > 0) return 'fee'
+  if (side === 'in' && (best === 'purchase' || (best === 'card-thanks' && said.has('refund')))) return 'refund'
   if (best === 'card-thanks' && texts.some(isFriends)) return 'transfer'
   return best === 'state' ? 'benefit' : (best as RowMeaning)
 }
@@ -127,7 +134,7 @@ const fee: ReadonlySet<BankMeaning> = new Set(['fee'])
 
 /** Which of these the texts say in any language: some banks write two in one line. */
 function saidAnywhere(texts: readonly string[], wanted: ReadonlySet<BankMeaning>): ReadonlySet<BankMeaning> {
-  const words = texts.flatMap((text) => wordsWithMoney(text, 'anywhere'))
+  const words = texts.flatMap((text) => wordsWithMoney(text, 'anywhere').filter((word) => !isInName(word, text, bankWordsIn(text))))
   return new Set(words.map(({ meaning }) => meaning)).intersection(wanted)
 }
 
@@ -136,16 +143,25 @@ function wordsWithMoney(text: string, reach: 'here' | 'anywhere'): BankWord[] {
   return bankWordsIn(text, reach).filter(({ to }) => !noMoney.test(text.slice(to, to + 9)))
 }
 
+/** Some banks print each fee, also where there was none. */
+const noMoney = /^\W{0,3}0[.,]00(?!\d)/
+
 /** A friend gives thanks too, and then a name stands before them or in another text. */
 function isFriends(text: string): boolean {
   const thanks = bankWordsIn(text, 'anywhere').find(({ meaning }) => meaning === 'card-thanks')
   return !namesNobody(text.slice(0, thanks?.from))
 }
 
-/** Some banks print each fee, also where there was none. */
-const noMoney = /^\W{0,3}0[.,]00(?!\d)/
+/** "Otto", "Kira" and "Spar" are money to a bank somewhere. A word from abroad must be long, or all that a text says. */
+function isChance({ words, letters }: BankWord, all: number): boolean {
+  return words === 1 && letters < (all > 1 ? 9 : 5)
+}
 
-/** A cell that is wholly the bank's own says more than a word within a longer one, which can be part of a name. */
+/**
+ * A cell that is wholly the bank's own says more than a word within a longer one, which can be part of a name. An office
+ * pays this and that, and wages can be called a deposit: any other word says more.
+ */
 function weightOf({ meaning, letters, words }: BankWord, all: number): number {
-  return letters + (words >= all ? 100 : 0) - (ways.has(meaning) ? 200 : 0)
+  const little = ways.has(meaning) ? 400 : meaning === 'state' ? 200 : meaning === 'cash-in' ? 100 : 0
+  return letters + (words >= all ? 100 : 0) - little
 }
