@@ -63,7 +63,7 @@ function isIncome(leaf: string): boolean {
 }
 
 /** The lines of these lists that name banks and offices. */
-const noShops: ReadonlySet<string> = new Set(['bank', 'card', 'state'])
+const noShops: ReadonlySet<string> = new Set(['bank', 'broker', 'card', 'state'])
 
 /**
  * The leaves of which a single word also says where a shop is: "Rewe Flughafen", "Farmacia Hospital". So do the names of

@@ -39,7 +39,9 @@ export function namePayees(usable: readonly CheckedRow[]): void {
     // "From one to another" names both sides.
     const isFromTo = row.amount < 0 && labelled.length > 1
     // Beside a person's name "taxi" says what the money was for.
-    const sure = isFromTo ? labelled.at(-1) : pieces.find((piece) => isSure(isToPerson ? { ...piece, shop: null } : piece))
+    const sure = isFromTo
+      ? labelled.at(-1)
+      : pieces.find((piece) => isSure(isToPerson ? { ...piece, shop: null } : piece))
     const piece = sure ?? (isLast ? pieces.at(-1) : pieces[0]) ?? texts.flat()[0]
     return { row, name: piece.text.split(/\s+/), shop: piece.shop }
   })
@@ -60,7 +62,10 @@ function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }:
   const labels = [rawCategory, rawGroup, rawType]
   const others = texts.filter((text) => /.{3}|^\p{Lo}{2}$/su.test(text) && !labels.includes(text))
   // A shop is paid through a service, whose name the bank gives.
-  return [...new Set(paymentService(merchant) ? [name, ...others, merchant] : [merchant, name, ...others])]
+  const ofBank = name === merchant ? [] : [name]
+  return [
+    ...new Set(paymentService(merchant) ? [...ofBank, ...others, merchant] : [merchant, name, ...others]),
+  ]
 }
 
 function namesOtherSide({ merchant, name }: ImportRow): boolean {

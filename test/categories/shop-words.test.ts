@@ -178,14 +178,16 @@ test('wages are money that comes in', () => {
 
 test('every name is found under the leaf on which it stands, and a number alone is no name', () => {
   const isLeaf = ({ name, group }: TaxonomyEntry) => group !== null || name === 'Other'
-  const lines = new Set([...taxonomy.filter(isLeaf).map(({ name }) => name), 'bank', 'card', 'state'])
+  const noShops = ['bank', 'broker', 'card', 'state']
+  const lines = new Set([...taxonomy.filter(isLeaf).map(({ name }) => name), ...noShops])
   const faults: string[] = []
   for (const file of wordFilesIn('shops')) {
     const country = file.slice('shops/'.length)
     const [shop, income] = [shopFinder(country), incomeFinder(country)]
-    for (const [line, names] of wordFile(file)) {
+    for (const [key, names] of wordFile(file)) {
+      const line = key.replace(/^kind: /, '')
       if (!lines.has(line)) faults.push(`${file}: ${line}`)
-      for (const name of ['bank', 'card', 'state'].includes(line) ? [] : names) {
+      for (const name of noShops.includes(line) ? [] : names) {
         const found = taxonomyParentOf(line) === 'Income' ? income(name) : shop(name)
         if (found !== line || !/\p{L}/u.test(name)) faults.push(`${file}: ${name}, ${line}, ${found}`)
       }

@@ -144,7 +144,8 @@ function phrasesIn(text: string, tree: Node): readonly BankWord[] {
       const { text: word, to } = tokens[at]
       letters += word.length
       for (const { meaning, sign } of node.ends) {
-        const isAlone = () => tokens.every((token, place) => (place >= start && place <= at) || isNumberOrMonth(token.text))
+        const isAlone = () =>
+          tokens.every((token, place) => (place >= start && place <= at) || isNumberOrMonth(token.text))
         if (sign === '=' && !isAlone()) continue
         const end = sign === '' || sign === '=' ? to : endOfSign(text, to, sign)
         if (end > 0) found.push({ meaning, from, to: end, words: at - start + 1, letters })
@@ -179,7 +180,13 @@ function isWithin(one: BankWord, other: BankWord): boolean {
 /** The lines of the lists of shops that name none. */
 const noShops: Readonly<Record<string, BankMeaning | null>> = {
   ...{ bank: 'bank', broker: 'investment', state: 'state', card: null, Other: null },
-  ...{ 'Bank Fees': 'fee', 'Other Fees': 'fee', 'Rent/Mortgage': 'rent', Wages: 'wages', 'Other Income': 'benefit' },
+  ...{
+    'Bank Fees': 'fee',
+    'Other Fees': 'fee',
+    'Rent/Mortgage': 'rent',
+    Wages: 'wages',
+    'Other Income': 'benefit',
+  },
   ...{ 'Interest & Dividends': 'dividend', 'Account Transfer': null, 'Other Transfer': null },
 }
 
@@ -203,7 +210,7 @@ function treeOf(region: Region, isHome: boolean): Node {
   for (const list of [region.code, 'worldwide']) {
     for (const [line, names] of wordFile(`shops/${list}`)) {
       const meaning = line in noShops ? noShops[line] : line.startsWith('kind: ') ? null : 'shop'
-      if (meaning) addAll(tree, meaning, names)
+      if (meaning) addAll(tree, meaning, meaning === 'shop' ? names.flatMap(shopSpellings) : names)
     }
   }
   return tree
@@ -236,4 +243,14 @@ const umlauts: Readonly<Record<string, string>> = { ä: 'ae', ö: 'oe', ü: 'ue'
 function spellings(phrase: string): readonly string[] {
   const plain = phrase.replace(/[äöü]/g, (letter) => umlauts[letter])
   return plain === phrase ? [phrase] : [phrase, plain]
+}
+
+/** The name of a shop as statements write it: "m and s" as "M&S" too, and "wendys" as "Wendy's". */
+function shopSpellings(name: string): readonly string[] {
+  const forms = [name, name.replaceAll(' and ', ' & ')]
+  return forms.flatMap((form) => [
+    form,
+    form.replace(/(?<=\p{L}{3})[' ]s(?!\p{L})/gu, 's'),
+    form.replace(/(?<=\p{L}{3})s(?!\p{L})/gu, ' s'),
+  ])
 }

@@ -182,7 +182,7 @@ export function isInName(
 
 const beforeNames: ReadonlySet<BankMeaning> = new Set(['purchase', 'before-payee'])
 const besideNames: ReadonlySet<BankMeaning> = new Set([
-  ...(['refund', 'purchase', 'debit-order', 'transfer', 'before-payee', 'after-payee'] as const),
+  ...(['refund', 'purchase', 'debit-order', 'transfer', 'rent', 'before-payee', 'after-payee'] as const),
 ])
 const bought: ReadonlySet<BankMeaning> = new Set(['cash', 'investment'])
 
@@ -226,7 +226,9 @@ function trimmed(
   const [first, last] = [name[0], name.at(-1)]
   if (!first || !last) return null
   // "Rent" alone is what was paid for, and "payment" how.
-  const isNote = within.some((word) => notes.has(word.meaning) && word.from <= first.from && word.to >= last.to)
+  const isNote = within.some(
+    (word) => notes.has(word.meaning) && word.from <= first.from && word.to >= last.to,
+  )
   const isShop = within.some(({ meaning }) => meaning === 'shop')
   if (isNote || !(isShop || namesSomebody(name))) return null
   const isInBrackets = line[last.to] === ')' && line.lastIndexOf('(', last.to) > first.from
@@ -234,7 +236,13 @@ function trimmed(
 }
 
 const endings: ReadonlySet<BankMeaning> = new Set(['paid-for', 'rent', 'bank', 'before-payee', 'after-payee'])
-const notes: ReadonlySet<BankMeaning> = new Set(['paid-for', 'rent', 'payment', 'before-payee', 'after-payee'])
+const notes: ReadonlySet<BankMeaning> = new Set([
+  'paid-for',
+  'rent',
+  'payment',
+  'before-payee',
+  'after-payee',
+])
 
 /** How many words before a name are long numbers, days, "payment" or the network of a card, and the "from" behind them. */
 function openingWords(name: readonly Token[], words: readonly BankWord[]): number {

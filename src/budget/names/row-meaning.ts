@@ -95,7 +95,9 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   for (const text of texts) {
     const found = wordsWithMoney(text, reach)
     if (found.length === 0) continue
-    const all = tokensOf(text).filter((token) => !/\d/.test(token.text) && !isNumberOrMonth(token.text)).length
+    const all = tokensOf(text).filter(
+      (token) => !/\d/.test(token.text) && !isNumberOrMonth(token.text),
+    ).length
     for (const word of found) {
       if (side === 'out' && isInName(word, text, found)) continue
       if (reach === 'anywhere' && isChance(word, all)) continue
@@ -119,13 +121,15 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   // One tops up a phone in a shop, and a wallet for oneself.
   if (side === 'out' && isWay && said.has('top-up') && said.has('bank')) return 'top-up'
   // Many banks only print "interest", whoever pays it.
-  if (best === null && side.endsWith('out') && said.has('interest-in') && !said.has('tax')) return 'interest-out'
+  if (best === null && side.endsWith('out') && said.has('interest-in') && !said.has('tax'))
+    return 'interest-out'
   if (best === null) return null
   // Nobody earns money on a credit card.
   if (side === 'card in') return said.has('refund') || best === 'purchase' ? 'refund' : 'card-thanks'
   if (cards.has(best)) return null
   if (best === 'cash' && saidAnywhere(texts, fee).size > 0) return 'fee'
-  if (side === 'in' && (best === 'purchase' || (best === 'card-thanks' && said.has('refund')))) return 'refund'
+  if (side === 'in' && (best === 'purchase' || (best === 'card-thanks' && said.has('refund'))))
+    return 'refund'
   if (best === 'card-thanks' && texts.some(isFriends)) return 'transfer'
   return best === 'state' ? 'benefit' : (best as RowMeaning)
 }
@@ -134,7 +138,9 @@ const fee: ReadonlySet<BankMeaning> = new Set(['fee'])
 
 /** Which of these the texts say in any language: some banks write two in one line. */
 function saidAnywhere(texts: readonly string[], wanted: ReadonlySet<BankMeaning>): ReadonlySet<BankMeaning> {
-  const words = texts.flatMap((text) => wordsWithMoney(text, 'anywhere').filter((word) => !isInName(word, text, bankWordsIn(text))))
+  const words = texts.flatMap((text) =>
+    wordsWithMoney(text, 'anywhere').filter((word) => !isInName(word, text, bankWordsIn(text))),
+  )
   return new Set(words.map(({ meaning }) => meaning)).intersection(wanted)
 }
 
