@@ -8,7 +8,7 @@ import {
   tokensOf,
 } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
-import { namesNobody } from '../budget/names/name-pieces.ts'
+import { namesIn } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
 import { foldWord } from '../categories/word-folding.ts'
@@ -33,7 +33,8 @@ export function readMeanings(
   function meaningOf(row: ImportRow): RowMeaning | null {
     const isOnCard = cardAccounts.has(row.account)
     const meaning = meaningOfRow(row, isOnCard)
-    if (meaning === 'transfer' && isToNobody(row)) return 'own-account'
+    if ((meaning === 'transfer' || (meaning === null && row.amount < 0)) && isToNobody(row))
+      return 'own-account'
     // What comes in on a card and is no payment was spent there before, and a shop sends back what it was paid.
     const isUnexplained = meaning === null || (meaning === 'transfer' && namesShop(row.merchant))
     const most = dearest.get(isOnCard ? row.account : keyOf(row)) ?? 0
@@ -66,9 +67,17 @@ function areMonthly(rows: readonly ImportRow[]): boolean {
 // Bills are a month apart, but for weekends and the end of February.
 const fewestDaysBetweenBills = 25
 
-/** Where a transfer names nobody, it is between the person's own accounts. */
-function isToNobody({ merchant, name, texts = [] }: ImportRow): boolean {
-  return paymentService(name) === null && [merchant, name, ...texts].every(namesNobody)
+/**
+ * Where a transfer names nobody, it is between the person's own accounts. Codes are nobody, and so is the beginning of a
+ * word that has no room behind the bank's name.
+ */
+function isToNobody({ name, texts = [] }: ImportRow): boolean {
+  if (paymentService(name) !== null) return false
+  return [name, ...texts].every((text) => {
+    const names = namesIn(text.replace(/\p{L}+\d{3,}/gu, ' '))
+    const isCutOff = names.length === 1 && names[0].length < 4 && text.toLowerCase().endsWith(names[0])
+    return names.length === 0 || (isCutOff && bankWordsIn(text).some(({ meaning }) => meaning === 'bank'))
+  })
 }
 
 function namesShop(text: string): boolean {

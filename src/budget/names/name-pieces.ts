@@ -177,12 +177,14 @@ export function isInName(
   const before = found.findLast((word) => beforeNames.has(word.meaning) && word.to < from)
   if (!before) return false
   if (!namesNobody(line.slice(before.to, from))) return before.meaning === 'purchase'
-  return !bought.has(meaning) && !namesNobody(line.slice(to))
+  // One pays the rent to somebody, and buys in "La Renta Bar".
+  const isOther = bought.has(meaning) || (meaning === 'rent' && before.meaning !== 'purchase')
+  return !isOther && !namesNobody(line.slice(to))
 }
 
 const beforeNames: ReadonlySet<BankMeaning> = new Set(['purchase', 'before-payee'])
 const besideNames: ReadonlySet<BankMeaning> = new Set([
-  ...(['refund', 'purchase', 'debit-order', 'transfer', 'rent', 'before-payee', 'after-payee'] as const),
+  ...(['refund', 'purchase', 'debit-order', 'transfer', 'before-payee', 'after-payee'] as const),
 ])
 const bought: ReadonlySet<BankMeaning> = new Set(['cash', 'investment'])
 
@@ -276,15 +278,17 @@ function namesSomebody(name: readonly Token[]): boolean {
 }
 
 /** Whether a text names nobody: all its words are the bank's, or numbers and months. */
-export const namesNobody = answersByText((text: string): boolean => {
+export function namesNobody(text: string): boolean {
+  return namesIn(text).length === 0
+}
+
+/** The words of a text that are neither the bank's nor numbers and months. */
+export const namesIn = answersByText((text: string): readonly string[] => {
   const words = bankWordsIn(text).filter(({ meaning }) => meaning !== 'shop')
   // Letters that stand alone are codes among the words of a bank, and else a name, as in "H&M".
   const isLetter = (token: string) => words.length > 0 && !/\p{L}{2}|\p{Lo}/u.test(token)
-  return tokensOf(text.slice(0, longestBankText)).every(
-    (token) =>
-      words.some((word) => isWithin(token, word)) ||
-      genericWords.has(token.text) ||
-      isLetter(token.text) ||
-      isNumberOrMonth(token.text),
-  )
+  return tokensOf(text.slice(0, longestBankText))
+    .filter((token) => !words.some((word) => isWithin(token, word)))
+    .map((token) => token.text)
+    .filter((word) => !genericWords.has(word) && !isLetter(word) && !isNumberOrMonth(word))
 })

@@ -117,7 +117,8 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
     // Whoever makes cards is paid for nothing else.
     if ((best && cards.has(best)) || says(paying)) return 'card-bill'
   }
-  if (side === 'out' && said.has('card-network') && said.has('settlement')) return 'card-bill'
+  const isBare = () => isWay && !said.has('purchase') && texts.every(namesNobody)
+  if (side === 'out' && said.has('card-network') && (said.has('settlement') || isBare())) return 'card-bill'
   // One tops up a phone in a shop, and a wallet for oneself.
   if (side === 'out' && isWay && said.has('top-up') && said.has('bank')) return 'top-up'
   // Many banks only print "interest", whoever pays it.

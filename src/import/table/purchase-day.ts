@@ -12,7 +12,14 @@ export function purchaseAndBooking(headers: readonly string[], rows: readonly st
   const booking = [columnCalled('h-booked'), columnCalled('h-value-date')].find((col) => col >= 0) ?? -1
   // Some cards leave it out but for purchases abroad.
   const isFilled = mostly(sampleRows(rows), 0.5, (row) => isDateLike(cellAt(row, purchase)))
-  return booking >= 0 && booking !== purchase && isFilled ? [purchase, booking] : [-1, -1]
+  // One day for all purchases is that of the card's bill.
+  const bookingDays = new Set(
+    sampleRows(rows)
+      .map((row) => cellAt(row, booking))
+      .filter(isDateLike),
+  )
+  const isBooking = booking >= 0 && booking !== purchase && (bookingDays.size > 1 || rows.length < 4)
+  return isBooking && isFilled ? [purchase, booking] : [-1, -1]
 }
 
 const namesOf = answersByText((meaning) => new Set(bankPhrases(meaning).map(normalizeHeader)))
