@@ -1,4 +1,5 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
+import type { RowMeaning } from '../budget/names/row-meaning.ts'
 import type { AccountCurrencies, FileFormat } from './readers/reader-output.ts'
 import type {
   ColumnMapping,
@@ -50,6 +51,8 @@ export type ImportRow = {
   rawType: string
   /** What else its line says, in cells that no other field took. */
   texts?: string[]
+  /** What its words say that it is, on an account that is no credit card. */
+  meaning?: RowMeaning | null
   account: string
   notes: string | null
   pending: boolean

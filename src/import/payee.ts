@@ -1,3 +1,4 @@
+import { withPlainNumbers } from '../budget/names/answers-by-text.ts'
 import { type NamePiece, namePieces, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import type { CheckedRow, ImportRow } from './import-records.ts'
@@ -17,20 +18,27 @@ type Candidates = readonly (readonly NamePiece[])[]
  * other rows of the file, where they have them too.
  */
 export function namePayees(usable: readonly CheckedRow[]): void {
-  const found: { row: ImportRow; isToPerson: boolean; texts: Candidates }[] = []
-  for (const { row } of usable) {
-    const meaning = meaningOfRow(row, false) ?? ''
-    if (nameless.has(meaning)) continue
-    const texts = textsOf(row).map((text) => namePieces(text, ownMoves.has(meaning)))
+  const found: { rows: readonly ImportRow[]; isToPerson: boolean; texts: Candidates }[] = []
+  // Most lines of a long file are like others but for their numbers.
+  const alike = Map.groupBy(
+    usable.map(({ row }) => row),
+    (row) => `${row.amount > 0}\n${withPlainNumbers(lineOf(row))}`,
+  )
+  for (const rows of alike.values()) {
+    const meaning = meaningOfRow(rows[0], false)
+    for (const row of rows) row.meaning = meaning
+    if (nameless.has(meaning ?? '')) continue
+    const texts = textsOf(rows[0]).map((text) => namePieces(text, ownMoves.has(meaning ?? '')))
     const isToPerson = meaning === 'transfer' || meaning === 'rent'
-    if (texts.some((pieces) => pieces.length > 0)) found.push({ row, isToPerson, texts })
+    if (texts.some((pieces) => pieces.length > 0)) found.push({ rows, isToPerson, texts })
   }
   const isBanks = bankPieces(
     found.flatMap(({ texts }) => texts),
     Math.max(3, found.length / 6),
   )
   const isLast = standsLast(found.map(({ texts }) => texts.flat()))
-  const named = found.map(({ row, isToPerson, texts }) => {
+  const named = found.map(({ rows, isToPerson, texts }) => {
+    const [row] = rows
     const own = texts.map((pieces) => pieces.filter((piece) => !isBanks(piece)))
     // A column for the other side names it, whatever else was written.
     const ofColumn = namesOtherSide(row) ? own[0] : []
@@ -43,13 +51,22 @@ export function namePayees(usable: readonly CheckedRow[]): void {
       ? labelled.at(-1)
       : pieces.find((piece) => isSure(isToPerson ? { ...piece, shop: null } : piece))
     const piece = sure ?? (isLast ? pieces.at(-1) : pieces[0]) ?? texts.flat()[0]
-    return { row, name: piece.text.split(/\s+/), shop: piece.shop }
+    return { rows, name: piece.text.split(/\s+/), shop: piece.shop }
   })
   trimCommonWords(
     named.map(({ name }) => name),
-    Math.max(3, usable.length / 4),
+    Math.max(3, alike.size / 4),
   )
-  for (const { row, name, shop } of named) row.merchant = shop ?? name.join(' ')
+  for (const { rows, name, shop } of named) {
+    const payee = shop ?? name.join(' ')
+    const place = /\d{3}/.test(payee) ? lineOf(rows[0]).indexOf(payee) : -1
+    const payeeOf = (row: ImportRow) => (place < 0 ? payee : lineOf(row).slice(place, place + payee.length))
+    for (const row of rows) row.merchant = payeeOf(row)
+  }
+}
+
+function lineOf({ rawType, rawCategory, rawGroup, merchant, name, texts = [] }: ImportRow): string {
+  return [rawType, rawCategory, rawGroup, merchant, name, ...texts].join('\n')
 }
 
 /** Without pieces that name nobody, and for a transfer without the bank of who was paid, where others are left. */

@@ -85,10 +85,14 @@ function namesShop(text: string): boolean {
 }
 
 /** What tells what a row is. */
-export type PaymentRow = Pick<ImportRow, 'name' | 'merchant' | 'amount' | 'rawType' | 'rawCategory' | 'texts'>
+export type PaymentRow = Pick<
+  ImportRow,
+  'name' | 'merchant' | 'amount' | 'rawType' | 'rawCategory' | 'texts' | 'meaning'
+>
 
 /** What the words of a row say that it is. */
 export function meaningOfRow(row: PaymentRow, isOnCard: boolean): RowMeaning | null {
+  if (!isOnCard && row.meaning !== undefined) return row.meaning
   const { merchant, name, rawType, rawCategory, texts = [], amount } = row
   return rowMeaning([rawType, rawCategory, ...texts, merchant, name], amount, isOnCard)
 }
