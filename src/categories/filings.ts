@@ -13,10 +13,6 @@ export function recordFilings(items: readonly Filing[]): void {
     const insert = ledgerDb().prepare(
       'INSERT INTO merchant_filings (merchant_key, category_id) VALUES (?, ?)',
     )
-    const trim = ledgerDb().prepare(
-      `DELETE FROM merchant_filings WHERE merchant_key = @key AND id NOT IN
-         (SELECT id FROM merchant_filings WHERE merchant_key = @key ORDER BY id DESC LIMIT ${filingsKeptPerKey})`,
-    )
     const recorded = new Set<string>()
     for (const { id, categoryId } of items) {
       const row = categoryId == null ? null : readRuleRow(id)
@@ -24,9 +20,40 @@ export function recordFilings(items: readonly Filing[]): void {
       if (!key || recorded.has(key)) continue
       recorded.add(key)
       insert.run(key, leafCategoryId(categoryId))
-      trim.run({ key })
+      keepNewest(key)
     }
   })
+}
+
+function keepNewest(key: string): void {
+  ledgerDb()
+    .prepare(
+      `DELETE FROM merchant_filings WHERE merchant_key = @key AND id NOT IN
+         (SELECT id FROM merchant_filings WHERE merchant_key = @key ORDER BY id DESC LIMIT ${filingsKeptPerKey})`,
+    )
+    .run({ key })
+}
+
+/** Remembers what was filed under old keys of merchants under their new ones, too. */
+export function copyFilings(keys: readonly (readonly [old: string | null, now: string | null])[]): void {
+  const newKeys = new Map<string | null, Set<string>>()
+  for (const [old, now] of keys) {
+    if (now !== null) newKeys.set(old, (newKeys.get(old) ?? new Set()).add(now))
+  }
+  const filings = ledgerDb()
+    .prepare<[], { key: string; category: number; day: string }>(
+      'SELECT merchant_key AS key, category_id AS category, filed_at AS day FROM merchant_filings ORDER BY id',
+    )
+    .all()
+  const insert = ledgerDb().prepare(
+    'INSERT INTO merchant_filings (merchant_key, category_id, filed_at) VALUES (?, ?, ?)',
+  )
+  for (const { key, category, day } of filings) {
+    for (const now of newKeys.get(key) ?? []) {
+      insert.run(now, category, day)
+      keepNewest(now)
+    }
+  }
 }
 
 /** The categories of a merchant's last filings, the newest first. */

@@ -6,8 +6,8 @@ import { recentFilings } from './filings.ts'
 import { isGenericMerchantText } from './history-votes.ts'
 import { leafOfWords } from './leaf-of-words.ts'
 import { keySample, type RuleRow, readRuleRow, rowKey } from './row-merchant.ts'
-import { conditionsText, ruleMatchRow } from './rule-conditions.ts'
-import { type RuleRecord, ruleStage } from './rule-matching.ts'
+import { conditionsText, type RuleCondition, ruleMatchRow } from './rule-conditions.ts'
+import { asksFor, type RuleRecord, ruleStage } from './rule-matching.ts'
 import { activeRulesInOrder, firstMatchingRule } from './rules.ts'
 
 const learnWindow = 3
@@ -33,8 +33,8 @@ export function learnFromFiling(
 
   const categoryId = leafCategoryId(category)!
   const isMoved = categoryBefore !== null && categoryBefore !== categoryId
-  const conditions = conditionsText([{ op: 'key_is', value: key }])
-  const learned = learnedRule(conditions)
+  const condition = { op: 'key_is', value: key } as const
+  const learned = learnedRule(condition)
   if (learned) {
     if (learned.category_id === categoryId) return
     const agreeing = recentFilings(key, learnWindow).filter((filed) => filed === categoryId)
@@ -46,7 +46,7 @@ export function learnFromFiling(
         `INSERT INTO rules (rule_name, category_id, priority, is_active, source, conditions, normaliser_version,
            sample_raw, stage) VALUES (?, ?, ${learnedPriority}, 1, 'auto', ?, ${NORMALISER_VERSION}, ?, 'categorise')`,
       )
-      .run(rowMerchantLabel(row), categoryId, conditions, keySample(row, key))
+      .run(rowMerchantLabel(row), categoryId, conditionsText([condition]), keySample(row, key))
   }
 }
 
@@ -63,11 +63,13 @@ function keywordCategoryOf(row: RuleRow): number | undefined {
   return leaf === 'Other' ? undefined : ids.get(leaf)
 }
 
-function learnedRule(conditions: string): RuleRecord | undefined {
+function learnedRule(condition: RuleCondition): RuleRecord | undefined {
   const found = ledgerDb()
-    .prepare("SELECT * FROM rules WHERE source = 'auto' AND conditions = ?")
-    .all(conditions)
-  return (found as RuleRecord[]).find((rule) => ruleStage(rule) === 'categorise')
+    .prepare("SELECT * FROM rules WHERE source = 'auto' AND instr(conditions, ?) > 0")
+    .all(conditionsText([condition]).slice(1, -1))
+  return (found as RuleRecord[]).find(
+    (rule) => ruleStage(rule) === 'categorise' && asksFor(rule, [condition]),
+  )
 }
 
 function countLearnedRules(): number {

@@ -12,15 +12,21 @@ const compiledPatterns = new Map<string, RegExp | null>()
 /** Whether a rule of an older version, which holds regular expressions, matches the row. */
 export function legacyPatternMatches(
   rule: { merchant_pattern?: string | null; description_pattern?: string | null },
-  row: Pick<RuleMatchRow, 'name' | 'merchant'>,
+  row: Pick<RuleMatchRow, 'name' | 'merchant' | 'merchant_raw'>,
 ): boolean {
   const merchantPattern = compilePattern(rule.merchant_pattern)
   if (merchantPattern && legacyTexts(row).some((text) => merchantPattern.test(text))) return true
   return compilePattern(rule.description_pattern)?.test(row.name.slice(0, maxTextChars)) ?? false
 }
 
-function legacyTexts({ merchant, name }: Pick<RuleMatchRow, 'name' | 'merchant'>): string[] {
-  const texts = [merchant, name].filter((text) => !!text).map((text) => text!.slice(0, maxTextChars))
+function legacyTexts({
+  merchant,
+  merchant_raw,
+  name,
+}: Pick<RuleMatchRow, 'name' | 'merchant' | 'merchant_raw'>): string[] {
+  const texts = [merchant, merchant_raw, name]
+    .filter((text) => !!text)
+    .map((text) => text!.slice(0, maxTextChars))
   return texts.flatMap((text) => [text, text.replace(processorPrefix, '').trim()])
 }
 

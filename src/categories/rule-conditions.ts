@@ -13,6 +13,7 @@ import { rowMeaning } from '../budget/names/row-meaning.ts'
 /** One way for a rule to know a row. Keys and words are folded when they are made, so all comparing is exact. */
 export type RuleCondition =
   | { op: 'key_is'; value: string }
+  /** The names that the merchant had in earlier versions. */
   | { op: 'key_one_of'; value: string[] }
   | { op: 'key_starts_with_words'; value: string }
   | { op: 'description_contains_words'; value: string }

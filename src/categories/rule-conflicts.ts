@@ -1,7 +1,7 @@
 import { leafCategoryId } from '../budget/ledger/category-list.ts'
 import { keyStartsWithWords } from '../budget/names/merchant-identity.ts'
-import { conditionsText, parseRuleConditions, type RuleCondition, type RuleStage } from './rule-conditions.ts'
-import { ruleLabel, ruleStage } from './rule-matching.ts'
+import { parseRuleConditions, type RuleCondition, type RuleStage } from './rule-conditions.ts'
+import { asksFor, ruleLabel, ruleStage } from './rule-matching.ts'
 import { allRulesInOrder } from './rules.ts'
 
 /** An active rule that does something else with rows that the new one would match. */
@@ -23,7 +23,6 @@ export function findRuleConflicts(
   action: { categoryId: number | null; renameTo: string | null },
   leaveOut?: number | null,
 ): RuleConflict[] {
-  const text = conditionsText(conditions)
   const categoryId = leafCategoryId(action.categoryId)
   return allRulesInOrder().flatMap((each) => {
     if (each.id === leaveOut || ruleStage(each) !== stage || each.is_active !== 1) return []
@@ -41,7 +40,7 @@ export function findRuleConflicts(
       stage,
       categoryId: each.category_id,
       renameTo: each.rename_merchant_to,
-      same: each.conditions === text,
+      same: asksFor(each, conditions),
     }
   })
 }

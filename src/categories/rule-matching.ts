@@ -1,8 +1,10 @@
 import { legacyPatternMatches, legacyPatternText } from './legacy-patterns.ts'
 import {
   conditionMatches,
+  conditionsText,
   MatchFacts,
   parseRuleConditions,
+  type RuleCondition,
   type RuleMatchRow,
   type RuleStage,
 } from './rule-conditions.ts'
@@ -56,6 +58,12 @@ export function ruleMatches(
   return conditions
     ? conditions.some((condition) => conditionMatches(condition, facts))
     : legacyPatternMatches(rule, row)
+}
+
+/** Whether a rule asks for just these conditions. It can know the merchant by older names besides. */
+export function asksFor(rule: Pick<RuleRecord, 'conditions'>, conditions: readonly RuleCondition[]): boolean {
+  const own = (parseRuleConditions(rule) ?? []).filter(({ op }) => op !== 'key_one_of')
+  return conditionsText(own) === conditionsText(conditions)
 }
 
 /** Which of the two stages a rule belongs to. */

@@ -7,8 +7,8 @@ import { applyRuleToPast } from './rule-applying.ts'
 import { conditionsText, parseRuleConditions, type RuleStage } from './rule-conditions.ts'
 import { findRuleConflicts, type RuleConflict } from './rule-conflicts.ts'
 import { draftRuleConditions, type RuleDraft, type RuleRequest } from './rule-draft.ts'
-import { type RuleRecord, ruleStage } from './rule-matching.ts'
-import { removeRules, rule } from './rules.ts'
+import { asksFor, type RuleRecord, ruleStage } from './rule-matching.ts'
+import { allRulesInOrder, removeRules, rule } from './rules.ts'
 
 /** A saved rule, with the rule that renames when both were written. */
 type SavedRule = RuleRecord & { renameRule?: RuleRecord }
@@ -74,10 +74,10 @@ function priorityAbove(conflicts: readonly RuleConflict[]): number {
 function insertRule(request: RuleRequest, stage: RuleStage, draft: RuleDraft, priority: number): RuleRecord {
   const files = stage === 'categorise'
   const conditions = conditionsText(draft.conditions)
-  const sameConditions = ledgerDb().prepare('SELECT * FROM rules WHERE conditions = ?').all(conditions)
-  removeRules(
-    (sameConditions as RuleRecord[]).filter((each) => ruleStage(each) === stage).map(({ id }) => id),
+  const same = allRulesInOrder().filter(
+    (each) => ruleStage(each) === stage && asksFor(each, draft.conditions),
   )
+  removeRules(same.map(({ id }) => id))
   const { lastInsertRowid } = ledgerDb()
     .prepare(
       `INSERT INTO rules (rule_name, category_id, min_amount, max_amount, priority, is_active, source,

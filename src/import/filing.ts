@@ -89,8 +89,11 @@ export function fileCategoryForRow(row: ImportRow, context: FilingContext): Impo
 }
 
 /** A row of a file as the rules see it. */
-export function matchedRow({ name, merchant, amount }: ImportRow, identity: MerchantIdentity): RuleMatchRow {
-  return { name, merchant, amount, merchant_key: identity.key, merchant_raw: merchant }
+export function matchedRow(
+  { name, merchant, merchantText = merchant, amount }: ImportRow,
+  identity: MerchantIdentity,
+): RuleMatchRow {
+  return { name, merchant, amount, merchant_key: identity.key, merchant_raw: merchantText }
 }
 
 /** The category of this name, where the ledger has it. */

@@ -44,6 +44,8 @@ export type ImportRow = {
   date: string
   name: string
   merchant: string
+  /** The merchant as its column has it, where the payee is only a part of that. Rules of earlier versions ask for it. */
+  merchantText?: string
   amount: number
   rawCategory: string
   rawGroup: string

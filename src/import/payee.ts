@@ -1,8 +1,11 @@
 import { withPlainNumbers } from '../budget/names/answers-by-text.ts'
 import { type NamePiece, namePieces, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
-import type { CheckedRow, ImportRow } from './import-records.ts'
-import { meaningOfRow } from './row-meanings.ts'
+import type { ImportRow } from './import-records.ts'
+import { meaningOfRow, type PaymentRow } from './row-meanings.ts'
+
+/** What tells who was paid. */
+export type PaidRow = PaymentRow & Pick<ImportRow, 'rawGroup' | 'merchantText'>
 
 /** They are paid to nobody. */
 const nameless: ReadonlySet<string> = new Set([
@@ -17,27 +20,25 @@ type Candidates = readonly (readonly NamePiece[])[]
  * Names the payee of each row: what is left when the words of the bank are taken away. The vocabulary tells these, or the
  * other rows of the file, where they have them too.
  */
-export function namePayees(usable: readonly CheckedRow[]): void {
-  const found: { rows: readonly ImportRow[]; isToPerson: boolean; texts: Candidates }[] = []
+export function namePayees(paid: readonly PaidRow[]): void {
+  const found: { rows: readonly PaidRow[]; isToPerson: boolean; isRefund: boolean; texts: Candidates }[] = []
   // Most lines of a long file are like others but for their numbers.
-  const alike = Map.groupBy(
-    usable.map(({ row }) => row),
-    (row) => `${row.amount > 0}\n${withPlainNumbers(lineOf(row))}`,
-  )
+  const alike = Map.groupBy(paid, (row) => `${row.amount > 0}\n${withPlainNumbers(lineOf(row))}`)
   for (const rows of alike.values()) {
     const meaning = meaningOfRow(rows[0], false)
     for (const row of rows) row.meaning = meaning
     if (nameless.has(meaning ?? '')) continue
     const texts = textsOf(rows[0]).map((text) => namePieces(text, ownMoves.has(meaning ?? '')))
     const isToPerson = meaning === 'transfer' || meaning === 'rent'
-    if (texts.some((pieces) => pieces.length > 0)) found.push({ rows, isToPerson, texts })
+    if (texts.some((pieces) => pieces.length > 0))
+      found.push({ rows, isToPerson, isRefund: meaning === 'refund', texts })
   }
   const isBanks = bankPieces(
     found.flatMap(({ texts }) => texts),
     Math.max(3, found.length / 6),
   )
   const isLast = standsLast(found.map(({ texts }) => texts.flat()))
-  const named = found.map(({ rows, isToPerson, texts }) => {
+  const named = found.map(({ rows, isToPerson, isRefund, texts }) => {
     const [row] = rows
     const own = texts.map((pieces) => pieces.filter((piece) => !isBanks(piece)))
     // A column for the other side names it, whatever else was written.
@@ -51,7 +52,9 @@ export function namePayees(usable: readonly CheckedRow[]): void {
       ? labelled.at(-1)
       : pieces.find((piece) => isSure(isToPerson ? { ...piece, shop: null } : piece))
     const piece = sure ?? (isLast ? pieces.at(-1) : pieces[0]) ?? texts.flat()[0]
-    return { rows, name: piece.text.split(/\s+/), shop: piece.shop }
+    // "Acme Iberia" pays wages, and is no airline.
+    const isShop = piece.shop !== null && (row.amount < 0 || isRefund || piece.text.startsWith(piece.shop))
+    return { rows, name: piece.text.split(/\s+/), shop: isShop ? piece.shop : null }
   })
   trimCommonWords(
     named.map(({ name }) => name),
@@ -60,12 +63,15 @@ export function namePayees(usable: readonly CheckedRow[]): void {
   for (const { rows, name, shop } of named) {
     const payee = shop ?? name.join(' ')
     const place = /\d{3}/.test(payee) ? lineOf(rows[0]).indexOf(payee) : -1
-    const payeeOf = (row: ImportRow) => (place < 0 ? payee : lineOf(row).slice(place, place + payee.length))
-    for (const row of rows) row.merchant = payeeOf(row)
+    for (const row of rows) {
+      const own = place < 0 ? payee : lineOf(row).slice(place, place + payee.length)
+      row.merchantText = row.merchant
+      row.merchant = own
+    }
   }
 }
 
-function lineOf({ rawType, rawCategory, rawGroup, merchant, name, texts = [] }: ImportRow): string {
+function lineOf({ rawType, rawCategory, rawGroup, merchant, name, texts = [] }: PaidRow): string {
   return [rawType, rawCategory, rawGroup, merchant, name, ...texts].join('\n')
 }
 
@@ -75,7 +81,7 @@ function withoutNotes(pieces: readonly NamePiece[], isToPerson: boolean): readon
   return names.length > 0 ? names : pieces
 }
 
-function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }: ImportRow): string[] {
+function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }: PaidRow): string[] {
   const labels = [rawCategory, rawGroup, rawType]
   const others = texts.filter((text) => /.{3}|^\p{Lo}{2}$/su.test(text) && !labels.includes(text))
   // A shop is paid through a service, whose name the bank gives.
@@ -85,12 +91,17 @@ function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }:
   ]
 }
 
-function namesOtherSide({ merchant, name }: ImportRow): boolean {
+function namesOtherSide({ merchant, name }: PaidRow): boolean {
   return merchant !== name && paymentService(merchant) === null
 }
 
+/** Days and branches are ever others, beside a shop too. */
+function withoutNumbers(text: string): string {
+  return text.toLowerCase().replace(/\d+/g, '')
+}
+
 function isSure({ shop, isCompany, label }: NamePiece): boolean {
-  return shop !== null || isCompany || label === 'before-payee'
+  return label === 'before-payee' || (label === null && (shop !== null || isCompany))
 }
 
 /** What stands before ever other names is the bank's. */
@@ -101,7 +112,7 @@ function bankPieces(texts: Candidates, many: number): (piece: NamePiece) => bool
       // A reference comes behind whoever is paid.
       if (label === 'after-payee') continue
       const before = pieces[at].text
-      followers.set(before, (followers.get(before) ?? new Set()).add(text))
+      followers.set(before, (followers.get(before) ?? new Set()).add(withoutNumbers(text)))
     }
   }
   return (piece) => !isSure(piece) && (followers.get(piece.text)?.size ?? 0) >= many
@@ -124,7 +135,7 @@ function trimCommonWords(names: string[][], many: number): void {
     for (const name of names) {
       if (name.length < 2) continue
       const word = name.at(side)!.toLowerCase()
-      beside.set(word, (beside.get(word) ?? new Set()).add(name.at(side === 0 ? 1 : 0)!.toLowerCase()))
+      beside.set(word, (beside.get(word) ?? new Set()).add(withoutNumbers(name.at(side === 0 ? 1 : 0)!)))
     }
     for (const name of names) {
       if (name.length < 2 || (beside.get(name.at(side)!.toLowerCase())?.size ?? 0) < many) continue

@@ -37,7 +37,7 @@ export function analyzeCsv(text: string, fileName: string, options: ImportOption
   if (mappingCollides(mapping))
     return unreadAnalysis(table, file, format, [...missing, readingTexts().columnsCollide])
 
-  const rows = readTableRows(table, analysis)
+  const rows = readTableRows(table, analysis, '', file)
   const currency = previewCurrency(bankTable, rows, options)
   const stated = { ...file, currency: statedFileCurrency(bankTable, currency, options) }
   const placed = placeRows(bankTable, rows, stated, options)

@@ -4,6 +4,7 @@ import {
   type BankMeaning,
   bankPhrases,
   bankWordsIn,
+  longestBankText,
   type Token,
   tokensOf,
 } from '../budget/names/bank-words.ts'
@@ -33,8 +34,8 @@ export function readMeanings(
   function meaningOf(row: ImportRow): RowMeaning | null {
     const isOnCard = cardAccounts.has(row.account)
     const meaning = meaningOfRow(row, isOnCard)
-    if ((meaning === 'transfer' || (meaning === null && row.amount < 0)) && isToNobody(row))
-      return 'own-account'
+    const isPayment = meaning === null && row.amount < 0
+    if ((meaning === 'transfer' || isPayment) && isToNobody(row, isPayment)) return 'own-account'
     // What comes in on a card and is no payment was spent there before, and a shop sends back what it was paid.
     const isUnexplained = meaning === null || (meaning === 'transfer' && namesShop(row.merchant))
     const most = dearest.get(isOnCard ? row.account : keyOf(row)) ?? 0
@@ -71,13 +72,18 @@ const fewestDaysBetweenBills = 25
  * Where a transfer names nobody, it is between the person's own accounts. Codes are nobody, and so is the beginning of a
  * word that has no room behind the bank's name.
  */
-function isToNobody({ name, texts = [] }: ImportRow): boolean {
-  if (paymentService(name) !== null) return false
-  return [name, ...texts].every((text) => {
-    const names = namesIn(text.replace(/\p{L}+\d{3,}/gu, ' '))
+function isToNobody({ name, texts = [] }: ImportRow, ofBank: boolean): boolean {
+  if (paymentService(name) !== null || (ofBank && !namesBank(name))) return false
+  return [name, ...texts].every((whole) => {
+    const text = whole.slice(0, longestBankText)
+    const names = namesIn(text.replace(/(?<!\p{L})\p{L}{1,5}\d{3,}/gu, ' '))
     const isCutOff = names.length === 1 && names[0].length < 4 && text.toLowerCase().endsWith(names[0])
-    return names.length === 0 || (isCutOff && bankWordsIn(text).some(({ meaning }) => meaning === 'bank'))
+    return names.length === 0 || (isCutOff && namesBank(text))
   })
+}
+
+function namesBank(text: string): boolean {
+  return bankWordsIn(text).some(({ meaning }) => meaning === 'bank')
 }
 
 function namesShop(text: string): boolean {

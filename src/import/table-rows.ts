@@ -1,4 +1,6 @@
 import { nameAsGiven, readGivenNames } from '../budget/ledger/given-names.ts'
+import { earlierLines } from './earlier-lines.ts'
+import type { FileAccount } from './file-accounts.ts'
 import type { CheckedRow, RejectedLine, SummaryLine } from './import-records.ts'
 import { readImportRow } from './import-row.ts'
 import { maxListedLines, rejectReason } from './left-out-lines.ts'
@@ -26,9 +28,15 @@ export type TableRows = {
 
 /**
  * Reads every row under the header. The preview and the import both do it here, so that one shows what the other writes.
- * Rows that name no account get this one, or theirs from `nameAccount`.
+ * Rows that name no account get this one, or theirs from `nameAccount`. `file` tells of which account the earlier rows
+ * are that help to name the payees.
  */
-export function readTableRows(table: TableRead, analysis: TableAnalysis, account = ''): TableRows {
+export function readTableRows(
+  table: TableRead,
+  analysis: TableAnalysis,
+  account = '',
+  file: Pick<FileAccount, 'key'> | null = null,
+): TableRows {
   const rows: TableRows = {
     usable: [],
     skipped: 0,
@@ -65,7 +73,9 @@ export function readTableRows(table: TableRead, analysis: TableAnalysis, account
   // Bank sync names who was paid.
   if (analysis.format === 'generic' && analysis.mapping.pfc < 0) {
     addOtherTexts(rows.usable, analysis)
-    namePayees(rows.usable)
+    const paid = rows.usable.map(({ row }) => row)
+    const named = new Set(paid.map((row) => row.account).filter((name) => !isNameless(name)))
+    namePayees([...paid, ...(file ? earlierLines(file, named) : [])])
   }
   if (!analysis.onlyTransactions) leaveOutTotal(rows)
   if (analysis.listsPending) markListedRows(rows.usable, analysis)

@@ -9,7 +9,7 @@ import { type BankTable, missingColumns, readBankTable } from './bank-table.ts'
 import { findCardAccounts } from './card-accounts.ts'
 import { dateRangeOf } from './date-range.ts'
 import { withExportedCurrencies } from './exported-currencies.ts'
-import { fileAccount } from './file-accounts.ts'
+import { type FileAccount, fileAccount } from './file-accounts.ts'
 import type { ImportOptions, ImportResult, ImportRow } from './import-records.ts'
 import { rememberBalance } from './known-balances.ts'
 import { knownTable } from './known-table.ts'
@@ -50,11 +50,12 @@ export function importCsv(
   const bankTable = knownTable(text, options) ?? readBankTable(text, account, options)
   refuseUnreadColumns(bankTable)
   const { table, analysis } = bankTable
-  const tableRows = readTableRows(table, analysis, isOwnFile ? '' : account)
+  const file = isOwnFile ? fileAccount(table, fileName, options) : null
+  const tableRows = readTableRows(table, analysis, isOwnFile ? '' : account, file)
   const nothing = isSync ? null : noneReadableMessage(tableRows)
   if (nothing !== null) throw new Error(nothing)
   const usable = tableRows.usable.map(({ row }) => row)
-  const placed = isOwnFile ? placeFile() : null
+  const placed = file ? placeFile(file) : null
   const currencyOptions = withExportedCurrencies(options, bankTable, tableRows.usable)
 
   return inLedgerTransaction(() => {
@@ -131,11 +132,10 @@ export function importCsv(
     }
   })
 
-  function placeFile(): PlacedRows {
+  function placeFile(file: FileAccount): PlacedRows {
     const found = previewCurrency(bankTable, tableRows, options)
     const currency = statedFileCurrency(bankTable, found, options)
-    const file = { ...fileAccount(table, fileName, options), currency }
-    return placeRows(bankTable, tableRows, file, options, {
+    return placeRows(bankTable, tableRows, { ...file, currency }, options, {
       account,
       isOffered: account === options.offeredAccount,
     })

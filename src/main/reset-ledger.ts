@@ -6,6 +6,7 @@ import { storeLedgerRegion } from '../budget/ledger/ledger-region.ts'
 import { finishStartFresh, wipeLedger } from '../budget/ledger/start-fresh.ts'
 import { restartConnections } from '../connected/connections.ts'
 import { pendingExchangeStore } from '../connected/exchange.ts'
+import { renewPayees } from '../import/renewed-payees.ts'
 import { ledgerChangedOutside } from './ledger-line.ts'
 
 /** Start fresh: empties the ledger and deletes its copies. The country and the bank connections stay. */
@@ -14,6 +15,8 @@ export function resetLedger(): void {
   const givenNames = readGivenNames()
   wipeLedger(() => {
     storeLedgerRegion()
+    // Nothing is left that an earlier version named.
+    renewPayees()
     // The server may hold a bank that is still to be recorded.
     if (pendingExchange) pendingExchangeStore.write(pendingExchange)
     restartConnections(givenNames)

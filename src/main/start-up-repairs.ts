@@ -10,6 +10,7 @@ import { upgradeRuleConditions } from '../categories/rule-upgrades.ts'
 import { renameLegacyAccountNames } from '../connected/connections.ts'
 import { merchantsFromDescriptions } from '../import/description-merchant.ts'
 import { separateJoinedAccounts } from '../import/joined-accounts.ts'
+import { renewPayees } from '../import/renewed-payees.ts'
 import { removeSampleBesideBank } from '../import/sample-removal.ts'
 import { llmState } from '../state/llm-state.ts'
 import { deleteUnfinishedExport } from './export-file.ts'
@@ -28,6 +29,7 @@ const repairs: Repair[] = [
   ['naming our own charges', nameOwnCharges],
   ['keying the rows for the rules', () => stampMerchantKeys()],
   ['upgrading the rules', () => upgradeRuleConditions()],
+  ['renewing the payees', renewPayees],
 ]
 
 /** Makes the ledger's country the current one and repairs its rows. A repair that fails leaves the others alone. */

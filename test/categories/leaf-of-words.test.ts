@@ -14,7 +14,7 @@ test('money sent to somebody is no move between own accounts', () => {
     ['PAYPAL INST XFER', -20, 'Other'],
     ['TRANSFER TO JOHN SMITH', -20, 'Other'],
     ['TRANSFER TO SAVINGS', -500, 'Other Transfer'],
-    ['Transfer to [Visa]', -500, 'Other Transfer'],
+    ['Transfer to [Visa]', -500, 'Credit Card Payment'],
     ['ONLINE TRANSFER TO JMS ...4471', -500, 'Other Transfer'],
     ['Online Banking transfer to SAV 8821 Confirmation# 1808309115', -500, 'Other Transfer'],
     ['ONLINE BANK TRANSFER 20260706', -500, 'Account Transfer'],

@@ -24,7 +24,7 @@ test('the line of a bank says what the row is and who was paid', () => {
     const fields = { name, merchant: name, texts, rawType: '', rawCategory: '', rawGroup: '' }
     const row = { ...fields, amount: Number(amount) } as ImportRow
     const said = meaningOfRow(row, kind === 'card') ?? '-'
-    namePayees([{ row, cells: [] }])
+    namePayees([row])
     const isRight = (ways.has(said) ? '-' : said) === meaning
     const isNamed = payee === '-' || `${row.merchant} `.toLowerCase().startsWith(`${payee} `.toLowerCase())
     return isRight && isNamed ? [] : `${line}\n  gave ${said}, ${row.merchant}`

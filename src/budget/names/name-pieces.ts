@@ -105,6 +105,8 @@ const codes = new RegExp(
     // The number of a bank stands before that of an account.
     String.raw`(?:[A-Z]{6}[A-Z\d]{2}(?:[A-Z\d]{3})?\s+)?[A-Z]{2}\d\d[A-Z\d]{11,}`,
     String.raw`[\p{L}\d.-]*\d{5,}[\p{L}\d.*]*(?:-(?=[\p{L}.]*\d)[\p{L}\d.]+)*`,
+    // Letters that change with digits twice, as in "4dosh4mfk".
+    String.raw`(?=[A-Za-z\d]{8})[A-Za-z]*\d+[A-Za-z]+\d[A-Za-z\d]*`,
   ].join('|'),
   'gu',
 )
@@ -131,7 +133,9 @@ function cutsOf(line: string, words: readonly BankWord[], named: ReadonlySet<Ban
   }
   for (const word of words.toSorted((one, other) => one.from - other.from || other.to - one.to)) {
     const { meaning, from, to } = word
-    if (named.has(meaning) || !isBanksOwn(word, line, cuts) || isInName(word, line, words)) continue
+    // "ID EMETTEUR" names nobody, whatever "EMETTEUR" does alone.
+    if (named.has(meaning) || cuts.some((cut) => isWithin(word, cut))) continue
+    if (!isBanksOwn(word, line, cuts) || isInName(word, line, words)) continue
     cuts.push({ from, to, label: meaning === 'before-payee' || meaning === 'after-payee' ? meaning : null })
   }
   return cuts.sort((one, other) => one.from - other.from)
@@ -158,8 +162,10 @@ function isBanksOwn(
 ): boolean {
   if (words > 1 || /[:*#/]/.test(line[to - 1])) return true
   if (letters > (meaning === 'after-payee' ? 4 : 5) && meaning !== 'before-payee') return true
-  const isBefore = cuts.some((cut) => cut.from > to && line.slice(to, cut.from).trim() === '')
-  if (isBefore && meaning === 'before-payee') return true
+  const isBefore = cuts.some(
+    (cut) => cut.from > to && /^[#:\s]*$/.test(line.slice(to, cut.from)) && /[\p{L}\d]/u.test(line[cut.from]),
+  )
+  if (isBefore) return true
   const isBehind = cuts.some((cut) => cut.from < from && line.slice(cut.to, from).trim() === '')
   return isBehind || (from === 0 && !meaning.endsWith('-payee'))
 }

@@ -60,7 +60,9 @@ export function isPaidBack(cells: Cells): boolean {
 
 /** Whether a row says in the bank's words that something was bought, or what the bank took for it. */
 export function isCalledPurchase(cells: Cells): boolean {
-  return saysOneOf(cells, ['purchase', 'cash', 'fee', 'interest-out']) && !isCalledRefund(cells)
+  // A bare word for interest can be either.
+  const paysInterest = saysOneOf(cells, ['interest-out']) && !saysOneOf(cells, ['interest-in'])
+  return (paysInterest || saysOneOf(cells, ['purchase', 'cash', 'fee'])) && !isCalledRefund(cells)
 }
 
 /** Whether a row names what people buy, or where, and does not speak of money that came in. */
