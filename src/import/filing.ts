@@ -175,7 +175,11 @@ function byKeywords(row: ImportRow, context: FilingContext): Filed {
   // What comes back goes where it was spent.
   const isBack = context.cardAccounts.has(row.account) || meaning === 'refund'
   const amount = isBack ? -Math.abs(row.amount) : row.amount
-  const told = leafOfWords(wordsOf(row), amount, context.categories.idsByName)
+  const known = context.categories.idsByName
+  const told =
+    meaning === 'purchase'
+      ? keywordLeaf(wordsOf(row), known, amount)
+      : leafOfWords(wordsOf(row), amount, known)
   // So that it finds its other half, if it came from an account of one's own.
   const isMovedIn = told === 'Other' && row.amount > 0 && rowMeaning([row.rawCategory], 1) === 'transfer'
   const leaf = isMovedIn ? 'Other Transfer' : told

@@ -229,7 +229,7 @@ test('the first months of a household in Germany are true, in whatever order its
       Erstattung: 'Clothing',
       'AMZN MKTP': 'Other Shopping',
       Fahrradladen: 'Bikes & Scooters',
-      'Max Petersen': 'Other Income',
+      'Allgemeine Zahlung': 'Other Income',
     })
     deepEqual(unanswered, [])
     equal(ledgerMethods.status().needsReview, 0)

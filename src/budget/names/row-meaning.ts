@@ -113,7 +113,8 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   if (side === 'out' && says(cards) && (isWay || cards.has(best!))) {
     const owed = saidAnywhere(texts, otherDebts)
     if (owed.size > 0) return owed.has('fee') ? 'fee' : owed.has('savings') ? 'savings' : 'loan'
-    if (buysWithCard || (said.has('purchase') && !said.has('debit-order'))) return 'purchase'
+    const isPurchase = best !== 'card-bill' && said.has('purchase') && !said.has('debit-order')
+    if (buysWithCard || isPurchase) return 'purchase'
     // Whoever makes cards is paid for nothing else.
     if ((best && cards.has(best)) || says(paying)) return 'card-bill'
   }
