@@ -91,8 +91,8 @@ test('what needs review is filed by keyboard, and a rule takes in the past', asy
   await byKeys('8 need review')
   await tabTo('Category')
   await file('streaming')
-  await says('7 to go.', '3 more from Appgrove.com/Bill are waiting.')
-  await byKeys('File and remember for Appgrove.com/Bill', 'Save rule')
+  await says('7 to go.', '3 more from Appgrove.com are waiting.')
+  await byKeys('File and remember for Appgrove.com', 'Save rule')
   await says('4 to go.')
   await tabTo('Category')
   await file('account transfer')
@@ -102,12 +102,12 @@ test('what needs review is filed by keyboard, and a rule takes in the past', asy
   await byKeys('Spending')
   await says('$5,073.65 of', 'Entertainment $27.48 $30.47 −$2.99', 'Other $389.66 $0.00 $389.66')
   await byKeys('Categories', 'Rules')
-  await says('Appgrove.com/Bill goes to Streaming')
+  await says('Appgrove.com goes to Streaming')
 })
 
 test('a purchase is split, another hidden and brought back, and every screen says the same', async () => {
   await sees('Transactions', '30 transactions')
-  await page.locator('[aria-label="Select Costco Whse"]').click()
+  await page.locator('[aria-label="Select Costco"]').click()
   await press('Split')
   await press('Choose a category')
   await press('Home Goods')
@@ -115,7 +115,7 @@ test('a purchase is split, another hidden and brought back, and every screen say
   await page.locator('.parts > :last-child input').fill('100')
   await press('Split it')
   await isClosed()
-  await page.locator('[aria-label="Select Spotify USA"]').click()
+  await page.locator('[aria-label="Select Spotify"]').click()
   await press('Hide')
 
   await sees(
@@ -136,7 +136,7 @@ test('a purchase is split, another hidden and brought back, and every screen say
 
   await sees('Transactions')
   await press('Hidden')
-  await page.locator('[aria-label="Select Spotify USA"]').click()
+  await page.locator('[aria-label="Select Spotify"]').click()
   await press('Restore')
   await sees('Spending', '$5,073.65 of $6,133.47 planned')
 })
@@ -157,7 +157,7 @@ test('a goal, another month and the forecast, by keyboard', async () => {
   // The pointer still rests where the other month was.
   await page.waitForSelector('.tip', { hidden: true })
   await byKeys('Analysis', 'Forecast')
-  await says('Oct 2 Hudson Property Mgmt Rent monthly $2,150.00', 'Share of income kept 30%')
+  await says('Oct 2 Hudson Property Mgmt monthly $2,150.00', 'Share of income kept 30%')
   await tabTo('Dot chart')
   for (const key of ['Home', 'ArrowRight', 'ArrowRight'] as const) await page.keyboard.press(key)
   await says('Sep $5,074')

@@ -15,6 +15,7 @@ test('the first start shows an empty ledger, and a later look what it holds by t
     'connected.legacy_names_done',
     'ledger.region',
     'merchant_key_version',
+    'payees.namedBy',
     'transfers.pairedBy',
   ])
 

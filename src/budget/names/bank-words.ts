@@ -1,5 +1,5 @@
 import { foldSpecialLetters, plainKana } from '../../bridge/plain-letters.ts'
-import { currentRegion, type Region, regionByCode, regionTable } from '../money/regions.ts'
+import { currentRegion, regionByCode, regionTable } from '../money/regions.ts'
 import { answersByLine, answersByText, withPlainNumbers } from './answers-by-text.ts'
 import { isWeekday, monthNamed } from './month-names.ts'
 import { wordFile, wordFilesIn } from './word-files.ts'
@@ -77,7 +77,7 @@ export const bankPhrases = answersByText((meaning: string): readonly string[] =>
 
 /** Where phrases of one line of the lists stand in a text, be it headers, as `h-account`. They are those of all languages. */
 export function phrasesOfLine(line: string, text: string): readonly Pick<BankWord, 'from' | 'to'>[] {
-  return phrasesIn(text.slice(0, longestBankText), treeOfLine(line))
+  return phrasesIn(text.slice(0, longestBankText), [treeOfLine(line)])
 }
 
 /** A word of a text with its place; each letter of the scripts that put no blank between two. */
@@ -129,30 +129,47 @@ type Node = { next: Map<string, Node>; ends: { meaning: BankMeaning; sign: strin
 // A ledger is in one country, whose list and that of all countries are asked.
 const finderOf = answersByText((codeAndReach) => {
   const [code, reach] = codeAndReach.split(' ')
-  const tree = treeOf(regionByCode(code)!, reach === 'here')
-  return answersByLine((text) => phrasesIn(text, tree), 20_000)
+  const languages = reach === 'here' ? ['en', ...regionByCode(code)!.languages].join(' ') : ''
+  const trees = [wordsOfBanks(languages), namesIn(code)]
+  return answersByLine((text) => phrasesIn(text, trees), 20_000)
 }, 3)
 
-function phrasesIn(text: string, tree: Node): readonly BankWord[] {
+function phrasesIn(text: string, trees: readonly Node[]): readonly BankWord[] {
   const tokens = tokensOf(text)
   const found: BankWord[] = []
   for (const [start, { from }] of tokens.entries()) {
     if (isWithinCode(text, from)) continue
-    let node = tree.next.get(tokens[start].text)
-    let letters = 0
-    for (let at = start; node; node = tokens[++at] && node.next.get(tokens[at].text)) {
-      const { text: word, to } = tokens[at]
-      letters += word.length
-      for (const { meaning, sign } of node.ends) {
-        const isAlone = () =>
-          tokens.every((token, place) => (place >= start && place <= at) || isNumberOrMonth(token.text))
-        if (sign === '=' && !isAlone()) continue
-        const end = sign === '' || sign === '=' ? to : endOfSign(text, to, sign)
-        if (end > 0) found.push({ meaning, from, to: end, words: at - start + 1, letters })
+    for (const tree of trees) {
+      let node = tree.next.get(tokens[start].text)
+      let letters = 0
+      for (let at = start; node; node = tokens[++at] && node.next.get(tokens[at].text)) {
+        const { text: word } = tokens[at]
+        letters += word.length
+        for (const { meaning, sign } of node.ends) {
+          const end = endOfPhrase(text, tokens, start, at, sign)
+          if (end > 0) found.push({ meaning, from, to: end, words: at - start + 1, letters })
+        }
       }
     }
   }
   return found.filter((one) => !found.some((other) => isWithin(one, other)))
+}
+
+/** Where a phrase ends whose last word is this one; 0 where its sign does not follow, or others stand beside "=". */
+function endOfPhrase(
+  text: string,
+  tokens: readonly Token[],
+  start: number,
+  at: number,
+  sign: string,
+): number {
+  const { to } = tokens[at]
+  if (sign === '') return to
+  if (sign !== '=') return endOfSign(text, to, sign)
+  const isAlone = tokens.every(
+    ({ text: word }, place) => (place >= start && place <= at) || isNumberOrMonth(word),
+  )
+  return isAlone ? to : 0
 }
 
 /** Whether letters and digits stand before this place without a blank: no word begins in "GENODEF1LVB". */
@@ -190,34 +207,45 @@ const noShops: Readonly<Record<string, BankMeaning | null>> = {
   ...{ 'Interest & Dividends': 'dividend', 'Account Transfer': null, 'Other Transfer': null },
 }
 
-function treeOf(region: Region, isHome: boolean): Node {
-  const tree: Node = { next: new Map(), ends: [] }
-  const languages = new Set(['en', ...region.languages])
+/** What the banks of these languages print, or of all. */
+const wordsOfBanks = answersByText((languages) => {
+  const tree = emptyTree()
+  const wanted = new Set(languages.split(' '))
   for (const file of wordFilesIn('bank-words')) {
     const list = wordFile(file)
     const ofFile = list.get('languages')![0].split(' ')
-    if (isHome && languages.isDisjointFrom(new Set(ofFile))) continue
+    if (languages !== '' && wanted.isDisjointFrom(new Set(ofFile))) continue
     for (const [line, phrases] of list) {
       // Headers of columns and whole cells of one are everyday words, and mean nothing elsewhere in a row.
       if (line === 'languages' || /^(?:h|t|money|status|sign)-/.test(line)) continue
       addAll(tree, line.startsWith('balance-') ? 'balance-line' : (line as BankMeaning), phrases)
     }
   }
+  return tree
+}, 3)
+
+/** The shops, banks and offices that people of a country meet. */
+const namesIn = answersByText((country) => {
+  const tree = emptyTree()
   for (const { code } of regionTable) {
     // People pay the card of an airline at home and of a shop abroad.
     addAll(tree, 'card-maker', wordFile(`shops/${code}`).get('card'))
   }
-  for (const list of [region.code, 'worldwide']) {
+  for (const list of [country, 'worldwide']) {
     for (const [line, names] of wordFile(`shops/${list}`)) {
       const meaning = line in noShops ? noShops[line] : line.startsWith('kind: ') ? null : 'shop'
       if (meaning) addAll(tree, meaning, meaning === 'shop' ? names.flatMap(shopSpellings) : names)
     }
   }
   return tree
+}, 2)
+
+function emptyTree(): Node {
+  return { next: new Map(), ends: [] }
 }
 
 const treeOfLine = answersByText((line: string): Node => {
-  const tree: Node = { next: new Map(), ends: [] }
+  const tree = emptyTree()
   addAll(tree, line as BankMeaning, bankPhrases(line))
   return tree
 })

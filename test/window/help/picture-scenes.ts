@@ -82,7 +82,7 @@ async function* walk(page: Page): AsyncGenerator<Scene> {
   await pageShows('$5,088.19')
   await press('Set up a plan')
   await press('Use my three-month average')
-  await shows('Set 15 targets')
+  await shows('Set 16 targets')
   await page.keyboard.press('Escape')
   await pageShows('$1,719.39 left')
   yield scene('how-plan', '.table.plan')
