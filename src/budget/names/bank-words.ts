@@ -183,10 +183,13 @@ function endOfSign(text: string, from: number, sign: string): number {
   return text.startsWith(sign, at) ? at + sign.length : 0
 }
 
+/** Who takes taxes can pay benefits too. */
+const names: ReadonlySet<BankMeaning> = new Set(['shop', 'state'])
+
 /** A label says only where a name stands, and leaves the words in it their meaning, as a broker's name does. */
 function isWithin(one: BankWord, other: BankWord): boolean {
   return (
-    (other.letters > one.letters || (other.meaning === 'shop' && one.meaning !== 'shop')) &&
+    (other.letters > one.letters || (other.meaning === 'shop' && !names.has(one.meaning))) &&
     other.from <= one.from &&
     other.to >= one.to &&
     !other.meaning.endsWith('-payee') &&
