@@ -2,17 +2,15 @@ import { daysBetween } from '../bridge/days.ts'
 import { answersByText } from '../budget/names/answers-by-text.ts'
 import {
   type BankMeaning,
-  bankPhrases,
   bankWordsIn,
   longestBankText,
-  type Token,
+  phrasesOfLine,
   tokensOf,
 } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { namesIn } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
-import { foldWord } from '../categories/word-folding.ts'
 import type { ImportRow } from './import-records.ts'
 
 /** What the rows of a file are: no more can come back from a shop than was paid there, and then no word need tell it. */
@@ -114,20 +112,17 @@ const waysOfPaying = new Set<BankMeaning>([
 
 /** Whether a label says nothing but how money moved, or only its direction. */
 export const saysOnlyWays = answersByText((label: string) => {
-  if (sidesOfTable().has(foldWord(label.replace(/\d+/g, ' ')))) return true
-  const words = bankWordsIn(label, 'anywhere').filter(({ meaning }) => waysOfPaying.has(meaning))
-  const isWay = ({ text, from, to }: Token) =>
-    /^\d+$/.test(text) || words.some((word) => word.from <= from && word.to >= to)
-  return tokensOf(label).every(isWay)
+  const words = [
+    ...bankWordsIn(label, 'anywhere').filter(({ meaning }) => waysOfPaying.has(meaning)),
+    // What heads the columns of money out and in. Some banks write it beside each row.
+    ...sideLines.flatMap((line) => phrasesOfLine(line, label)),
+  ]
+  return tokensOf(label).every(
+    ({ text, from, to }) => /^\d+$/.test(text) || words.some((word) => word.from <= from && word.to >= to),
+  )
 })
 
-let sides: ReadonlySet<string> | undefined
-
-/** What heads the columns of money out and in. Some banks write it beside each row. */
-function sidesOfTable(): ReadonlySet<string> {
-  sides ??= new Set(['h-debit', 'h-credit'].flatMap(bankPhrases).map(foldWord))
-  return sides
-}
+const sideLines = ['h-debit', 'h-credit']
 
 /** Whether money that came in was spent before, as the row says itself. */
 export function isRefund(row: PaymentRow): boolean {

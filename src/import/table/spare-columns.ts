@@ -1,11 +1,13 @@
+import { bankPhrases } from '../../budget/names/bank-words.ts'
 import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isNotText } from './cell-amounts.ts'
 import { allColumns, filledCells, moneyColumns, sampleRows } from './column-cells.ts'
 import { currencyFromCell, isPointsUnit } from './currency-cells.ts'
-import { normalizeHeader } from './fold-text.ts'
+import { foldText, normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
 import { importFields } from './header-words.ts'
 import type { ColumnMapping } from './table-records.ts'
+import { wordPattern } from './word-pattern.ts'
 
 /** The fields whose columns say nothing that could name a transaction. */
 const namelessFields = importFields.filter((field) => !['description', 'merchant', 'notes'].includes(field))
@@ -99,8 +101,13 @@ export function pointsColumn(
 /** The column of the running balance, or -1. */
 export function balanceColumn(headers: readonly string[], mapping: ColumnMapping): number {
   const money = moneyColumns(mapping)
-  return headers.findIndex((header, col) => !money.includes(col) && isBalanceHeader(header))
+  return headers.findIndex(
+    (header, col) => !money.includes(col) && isBalanceHeader(header) && !beforeWord.test(foldText(header)),
+  )
 }
+
+// Some banks write beside each payment what the account held before it, and what after.
+const beforeWord = wordPattern(bankPhrases('t-before').map(foldText))
 
 /** Whether a header speaks of a balance. */
 export function isBalanceHeader(header: string): boolean {
