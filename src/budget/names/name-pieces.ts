@@ -59,10 +59,14 @@ function readPieces(line: string, named: ReadonlySet<BankMeaning>): readonly Pie
   const pieces: PieceSpan[] = []
   let [at, label]: [number, PayeeLabel | null] = [0, null]
   for (const cut of [...cutsOf(line, words, named), { from: line.length, to: line.length, label: null }]) {
-    const between = { from: at, to: cut.from }
+    const namesNext = isLabel(line, cut)
+    // "To: Jane Doe Ref: "
+    const lastWord =
+      namesNext && label === 'before-payee' ? tokens.findLast(({ to }) => to <= cut.from) : null
+    const between = { from: at, to: lastWord?.from ?? cut.from }
     // 'UAB "Ignitis"'
     if (/["“„«]/.test(line[cut.from] ?? '') && isLegalForm(between, words, tokens)) label = 'before-payee'
-    else if (cut.from > at && !isLabel(line, cut)) {
+    else if (between.to > at && (lastWord || !namesNext)) {
       const piece = trimmed(line, between, words, tokens)
       if (piece) {
         const shop = words.find((word) => word.meaning === 'shop' && isWithin(word, piece)) ?? null
@@ -105,6 +109,8 @@ const codes = new RegExp(
     // The number of a bank stands before that of an account.
     String.raw`(?:[A-Z]{6}[A-Z\d]{2}(?:[A-Z\d]{3})?\s+)?[A-Z]{2}\d\d[A-Z\d]{11,}`,
     String.raw`[\p{L}\d.-]*\d{5,}[\p{L}\d.*]*(?:-(?=[\p{L}.]*\d)[\p{L}\d.]+)*`,
+    // The number of a shop: "T-1889".
+    String.raw`(?<=\s)\p{Lu}-\d{3,}(?![\p{L}\d])`,
     // Letters that change with digits twice, as in "4dosh4mfk".
     String.raw`(?=[A-Za-z\d]{8})[A-Za-z]*\d+[A-Za-z]+\d[A-Za-z\d]*`,
   ].join('|'),
@@ -112,7 +118,9 @@ const codes = new RegExp(
 )
 const separators = new RegExp(
   [
-    String.raw`[;\\|/"“”„«»\n]|, | - | \*(?= )|: |\s{3,}`,
+    String.raw`[;\\|/"“”„«»\n]| - | \*(?= )|: |\s{3,}`,
+    // "Doe, Jane" is one name where nothing else is said.
+    String.raw`(?<!^\p{L}+), |, (?!\p{L}+$)`,
     // Japanese and Korean banks shorten the form of a company to one letter.
     String.raw`[(（][カｶユﾕ株有주유](?:[)）]|$)|(?<!\p{L})[カｶユﾕ株有][)）]`,
   ].join('|'),
@@ -163,7 +171,8 @@ function isBanksOwn(
   if (words > 1 || /[:*#/]/.test(line[to - 1])) return true
   if (letters > (meaning === 'after-payee' ? 4 : 5) && meaning !== 'before-payee') return true
   const isBefore = cuts.some(
-    (cut) => cut.from > to && /^[#:\s]*$/.test(line.slice(to, cut.from)) && /[\p{L}\d]/u.test(line[cut.from]),
+    (cut) =>
+      cut.from > to && /^[.#:\s]*$/.test(line.slice(to, cut.from)) && /[\p{L}\d]/u.test(line[cut.from]),
   )
   if (isBefore) return true
   const isBehind = cuts.some((cut) => cut.from < from && line.slice(cut.to, from).trim() === '')

@@ -148,11 +148,11 @@ function saidAnywhere(texts: readonly string[], wanted: ReadonlySet<BankMeaning>
 
 /** The words of banks in a text, but for those of a fee that there was none of. */
 function wordsWithMoney(text: string, reach: 'here' | 'anywhere'): BankWord[] {
-  return bankWordsIn(text, reach).filter(({ to }) => !noMoney.test(text.slice(to, to + 9)))
+  return bankWordsIn(text, reach).filter(({ to }) => !noMoney.test(text.slice(to, to + 30)))
 }
 
 /** Some banks print each fee, also where there was none. */
-const noMoney = /^\W{0,3}0[.,]00(?!\d)/
+const noMoney = /^(?:\p{L}|[^\w;]){0,20}0[.,]00(?!\d)/u
 
 /** A friend gives thanks too, and then a name stands before them or in another text. */
 function isFriends(text: string): boolean {

@@ -70,7 +70,9 @@ function withGapsFilled({ headers, rows, fixed }: Table, mapping: ColumnMapping)
     amount < 0 &&
     (debit < 0 || credit < 0)
   if (olderReadingMode() || (!lacksDate && !lacksMoney)) return mapping
-  const others = [...headers.keys()].filter((col) => headerSays(headers[col], 'balance', 'rate', 'fee'))
+  const others = [...headers.keys()].filter((col) =>
+    headerSays(headers[col], 'balance', 'rate', 'fee', 'reference'),
+  )
   const found = valueColumns(rows.slice(1), pickedColumns({ ...mapping, ...noSides }), date, others)
   const filled = lacksDate ? { ...mapping, date: found.date } : mapping
   if (!lacksMoney || found.date < 0) return filled

@@ -64,7 +64,9 @@ export function valueColumns(
 
   // A single row shows no running balance, and rows that are all alike neither.
   const isAlike = rows.length === 1 || changing.length === 0
-  const single = (isAlike ? money.find(holdsNegatives) : null) ?? money[0] ?? candidates[0]
+  const isProved = (column: Numbers) => balances.some((balance) => isRunningBalance(balance, [column]))
+  const single =
+    (isAlike ? money.find(holdsNegatives) : null) ?? money.find(isProved) ?? money[0] ?? candidates[0]
   if (single === undefined) return found
   const { col } = single
   // The other side of a pair may never have come up.
