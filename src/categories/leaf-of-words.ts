@@ -1,6 +1,6 @@
 import { namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
-import { type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
+import { paysOthers, type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
 import { type BuiltInCategory, taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { keywordLeaf } from './keywords.ts'
 
@@ -53,7 +53,8 @@ const leaves: Partial<Record<RowMeaning, BuiltInCategory>> = {
 
 /** Whether a transfer is between people: its words name somebody, and no account. */
 export function isBetweenPeople(text: string): boolean {
-  return paymentService(text) !== null || !(namesOwnAccount(text) || namesNobody(text))
+  if (paymentService(text) !== null) return true
+  return !namesOwnAccount(text) && (paysOthers(text) || !namesNobody(text))
 }
 
 function namesOwnAccount(text: string): boolean {

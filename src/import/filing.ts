@@ -1,4 +1,6 @@
 import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchant-identity.ts'
+import { namePieces } from '../budget/names/name-pieces.ts'
+import { paymentService } from '../budget/names/payment-services.ts'
 import { rowMeaning } from '../budget/names/row-meaning.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
 import { cleanMerchantForVotes, isGenericMerchantText } from '../categories/history-votes.ts'
@@ -182,8 +184,16 @@ function byKeywords(row: ImportRow, context: FilingContext): Filed {
       : leafOfWords(wordsOf(row), amount, known)
   // So that it finds its other half, if it came from an account of one's own.
   const isMovedIn = told === 'Other' && row.amount > 0 && rowMeaning([row.rawCategory], 1) === 'transfer'
-  const leaf = isMovedIn ? 'Other Transfer' : told
+  const isEarned = row.amount > 0 && meaning === 'transfer' && isFromCompany(row)
+  const leaf = isEarned ? 'Other Income' : isMovedIn ? 'Other Transfer' : told
   const guess = { source: 'keywords', guessed: true } as const
   const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
   return leaf === 'Other' ? { ...filed, review: true } : filed
+}
+
+/** Whether a company sent the money: that is wages or a fee, and no move between one's own accounts. */
+function isFromCompany({ name, merchantText = name }: ImportRow): boolean {
+  if (paymentService(name) !== null) return false
+  const payers = [merchantText, name].map((text) => namePieces(text)[0])
+  return payers.some((payer) => payer?.isCompany && !payer.isBank && payer.shop === null)
 }

@@ -2,7 +2,7 @@ import { withPlainNumbers } from '../budget/names/answers-by-text.ts'
 import { type NamePiece, namePieces, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import type { ImportRow } from './import-records.ts'
-import { meaningOfRow, type PaymentRow } from './row-meanings.ts'
+import { meaningOfRow, type PaymentRow, saysOnlyWays } from './row-meanings.ts'
 
 /** What tells who was paid. */
 export type PaidRow = PaymentRow & Pick<ImportRow, 'rawGroup' | 'merchantText'>
@@ -50,7 +50,7 @@ export function namePayees(paid: readonly PaidRow[]): void {
     // Beside a person's name "taxi" says what the money was for.
     const sure = isFromTo
       ? labelled.at(-1)
-      : pieces.find((piece) => isSure(isToPerson ? { ...piece, shop: null } : piece))
+      : pieces.find((piece) => isSure(isToPerson ? { ...piece, shop: null, isCompany: false } : piece))
     const piece = sure ?? (isLast ? pieces.at(-1) : pieces[0]) ?? texts.flat()[0]
     // "Acme Iberia" pays wages, and is no airline.
     const isShop = piece.shop !== null && (row.amount < 0 || isRefund || piece.text.startsWith(piece.shop))
@@ -77,13 +77,16 @@ function lineOf({ rawType, rawCategory, rawGroup, merchant, name, texts = [] }: 
 
 /** Without pieces that name nobody, and for a transfer without the bank of who was paid, where others are left. */
 function withoutNotes(pieces: readonly NamePiece[], isToPerson: boolean): readonly NamePiece[] {
-  const names = pieces.filter(({ text, isBank }) => !namesNobody(text) && !(isToPerson && isBank))
-  return names.length > 0 ? names : pieces
+  const names = pieces.filter(({ text, isBank }) => (isBank ? !isToPerson : !namesNobody(text)))
+  // Behind the name of a broker stands what for.
+  return names.some(({ label }) => label !== 'after-payee') ? names : pieces
 }
 
 function textsOf({ merchant, name, texts = [], rawCategory, rawGroup, rawType }: PaidRow): string[] {
   const labels = [rawCategory, rawGroup, rawType]
-  const others = texts.filter((text) => /.{3}|^\p{Lo}{2}$/su.test(text) && !labels.includes(text))
+  const others = texts.filter(
+    (text) => /.{3}|^\p{Lo}{2}$/su.test(text) && !labels.includes(text) && !saysOnlyWays(text),
+  )
   // A shop is paid through a service, whose name the bank gives.
   const ofBank = name === merchant ? [] : [name]
   return [

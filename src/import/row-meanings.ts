@@ -10,7 +10,7 @@ import {
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { namesIn } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
-import { type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
+import { paysOthers, type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
 import type { ImportRow } from './import-records.ts'
 
 /** What the rows of a file are: no more can come back from a shop than was paid there, and then no word need tell it. */
@@ -72,6 +72,7 @@ const fewestDaysBetweenBills = 25
  */
 function isToNobody({ name, texts = [] }: ImportRow, ofBank: boolean): boolean {
   if (paymentService(name) !== null || (ofBank && !namesBank(name))) return false
+  if ([name, ...texts].some(paysOthers)) return false
   return [name, ...texts].every((whole) => {
     const text = whole.slice(0, longestBankText)
     const names = namesIn(text.replace(/(?<!\p{L})\p{L}{1,5}\d{3,}/gu, ' '))

@@ -1,8 +1,9 @@
-import { deepEqual } from 'node:assert/strict'
+import { deepEqual, equal } from 'node:assert/strict'
 import fs from 'node:fs'
 import path from 'node:path'
 import { test } from 'node:test'
 import { setCurrentRegion } from '../../src/budget/money/regions.ts'
+import { rowMeaning } from '../../src/budget/names/row-meaning.ts'
 import type { ImportRow } from '../../src/import/import-records.ts'
 import { namePayees } from '../../src/import/payee.ts'
 import { meaningOfRow } from '../../src/import/row-meanings.ts'
@@ -31,4 +32,10 @@ test('the line of a bank says what the row is and who was paid', () => {
   })
   setCurrentRegion('US')
   deepEqual(wrong, [])
+})
+
+test('a phrase goes on in the next line of its cell', () => {
+  setCurrentRegion('FR')
+  equal(rowMeaning(['COTISATION\nOFFRE CARTE'], -7.5), 'fee')
+  setCurrentRegion('US')
 })

@@ -170,6 +170,18 @@ test('a transfer between own accounts stays one beside real categories, and a wa
   equal(filed(['ZORBA,-9.00,Card Purchase'])[0].category, 'Card purchase')
 })
 
+test('a transfer to an office or a phone, or from a company, is none between own accounts', () => {
+  deepEqual(
+    filed([
+      'TRANSFER TO 12345678,-500.00,',
+      'TRANSFER TO 0712345678,-35.00,',
+      'OUTGOING TRANSFER INCOME TAX,-120.00,',
+      'INCOMING TRANSFER ACME TECHNOLOGY LTD,900.00,',
+    ]).map(({ category }) => category),
+    ['Account Transfer', 'Other', 'Other', 'Other Income'],
+  )
+})
+
 test('a label that stands beside money out alone is no income, unless it says so by name', () => {
   deepEqual(
     filed([

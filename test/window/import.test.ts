@@ -72,6 +72,13 @@ test('one click turns the signs, and the preview shows it', async () => {
   await press('Choose another')
 })
 
+test('the preview begins with who was paid, where the bank writes first how', async () => {
+  const line = '2026-09-02,DEBIT CARD PURCHASE ZORBA,-20.00'
+  await drop('dialog .drop', 'activity.csv', ['Date,Description,Amount', line])
+  await shows('ZORBA · DEBIT CARD PURCHASE')
+  await press('Choose another')
+})
+
 test('amounts of another column are asked about anew', async () => {
   await drop('dialog .drop', 'museum.csv', [
     'Date,Description,Amount,Billed',

@@ -143,6 +143,8 @@ function cutsOf(line: string, words: readonly BankWord[], named: ReadonlySet<Ban
     const { meaning, from, to } = word
     // "ID EMETTEUR" names nobody, whatever "EMETTEUR" does alone.
     if (named.has(meaning) || cuts.some((cut) => isWithin(word, cut))) continue
+    // "CAF" is what one gets, and the office that pays it.
+    if (words.some((other) => other.meaning === 'state' && isWithin(word, other))) continue
     if (!isBanksOwn(word, line, cuts) || isInName(word, line, words)) continue
     cuts.push({ from, to, label: meaning === 'before-payee' || meaning === 'after-payee' ? meaning : null })
   }
@@ -225,9 +227,10 @@ function trimmed(
     (form) => form.from === name[0]?.from && (form.words > 1 || !/[a-z]/i.test(line[form.from])),
   )
   if (opening) name = name.filter(({ from }) => from >= opening.to)
-  // Behind the form of a company stands at most its address.
+  // Behind the form of a company stands at most its address, or its shop that people know.
   const ending = forms.find(({ from }) => from > (name[0]?.from ?? line.length))
-  if (ending) name = name.filter(({ from }) => from < ending.from)
+  const shop = ending && within.find(({ meaning, from }) => meaning === 'shop' && from >= ending.to)
+  if (ending) name = name.filter(({ from }) => (shop ? from >= shop.from : from < ending.from))
   name = name.slice(openingWords(name, within))
   const others = within.filter(({ meaning }) => endings.has(meaning))
   let end = name.length

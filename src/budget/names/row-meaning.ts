@@ -69,7 +69,9 @@ type Side = 'in' | 'out' | 'card in' | 'card out'
 /** What the words of banks in the texts of a row, the telling ones first, and the way of its money say that it is. */
 export function rowMeaning(texts: readonly string[], amount: number, isOnCard = false): RowMeaning | null {
   const side: Side = `${isOnCard ? 'card ' : ''}${amount > 0 ? 'in' : 'out'}`
-  return meaningFinder(`${side} ${currentRegion().code}`)(texts.join('\n'))
+  return meaningFinder(`${side} ${currentRegion().code}`)(
+    texts.map((text) => text.replaceAll('\n', ' ')).join('\n'),
+  )
 }
 
 const meaningFinder = answersByText((sideAndRegion) => {
@@ -173,3 +175,12 @@ function weightOf({ meaning, letters, words }: BankWord, all: number): number {
   const little = ways.has(meaning) ? 400 : meaning === 'state' ? 200 : meaning === 'cash-in' ? 100 : 0
   return letters + (words >= all ? 100 : 0) - little
 }
+
+/** Whether a transfer goes to others though it names nobody: it says what one owes them, or a phone or an address. */
+export function paysOthers(text: string): boolean {
+  return phoneOrAddress.test(text) || bankWordsIn(text).some(({ meaning }) => owed.has(meaning))
+}
+
+// Numbers of accounts seldom begin so.
+const phoneOrAddress = /\w@\w|(?<![\d*])(?:0\d|\+\d\d)[\d*]{7,9}(?![\d*])/
+const owed: ReadonlySet<BankMeaning> = new Set(['tax', 'state', 'loan', 'wages', 'rent', 'paid-for'])

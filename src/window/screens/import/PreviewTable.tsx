@@ -14,8 +14,6 @@ export function PreviewTable({
 }: { analysis: CsvAnalysis } & Pick<ImportWizard, 'currency' | 'nameOf'>) {
   if (analysis.preview.length === 0) return null
   const { columns } = uiTexts.imports
-  // Many banks write the shop in a column of its own, and a number in the description.
-  const hasMerchants = analysis.mapping.merchant >= 0
   const currencyOf = (account: string) =>
     analysis.currencySplit?.find((entry) => entry.account === account)?.currency ?? currency.ofAccounts
   return (
@@ -35,7 +33,8 @@ export function PreviewTable({
           <tr key={place}>
             <td>{fullDayLabel(row.date)}</td>
             <td title={row.name}>
-              {hasMerchants && row.merchant !== row.name ? (
+              {/* Many banks write first how one paid, and who was paid no longer fits. */}
+              {!row.name.startsWith(row.merchant) ? (
                 <>
                   {readableLetters(row.merchant)} <span className="muted">· {readableLetters(row.name)}</span>
                 </>
