@@ -1,6 +1,7 @@
+import { rowMeaning } from '../budget/names/row-meaning.ts'
 import { resolveCategory } from '../budget/names/taxonomy.ts'
 import { leafOfNamedShop } from './keywords.ts'
-import { isBetweenPeople, leafOfWords } from './leaf-of-words.ts'
+import { isBetweenPeople, leafOfMeaning, leafOfWords } from './leaf-of-words.ts'
 
 /**
  * The category of a bank-feed row: by its detailed code, else by its primary code, else by the words of its text.
@@ -18,6 +19,9 @@ export function leafForFeedCategory(
   if (isSent && (isBetweenPeople(text) || check.test(text))) return 'Other'
 
   const leaf = detailed && feedDetailedLeaves.get(detailed)
+  // Without its details, the feed only says of a card's bill that it pays a debt: it would count as spent twice.
+  const told = !leaf && primary === 'LOAN_PAYMENTS' ? leafOfMeaning(rowMeaning([text], amount)) : null
+  if (told && known.has(told)) return told
   const byCode =
     leaf && known.has(leaf) ? leaf : primary && knownNameOf(feedPrimaryGroups.get(primary) ?? primary, known)
   if (byCode) return leafOfNamedShop(byCode, text, known, amount) ?? byCode

@@ -2,6 +2,7 @@ import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchan
 import { namePieces } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { rowMeaning } from '../budget/names/row-meaning.ts'
+import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
 import { cleanMerchantForVotes, isGenericMerchantText } from '../categories/history-votes.ts'
 import { keywordLeaf } from '../categories/keywords.ts'
@@ -178,10 +179,10 @@ function byKeywords(row: ImportRow, context: FilingContext): Filed {
   const isBack = context.cardAccounts.has(row.account) || meaning === 'refund'
   const amount = isBack ? -Math.abs(row.amount) : row.amount
   const known = context.categories.idsByName
-  const told =
-    meaning === 'purchase'
-      ? keywordLeaf(wordsOf(row), known, amount)
-      : leafOfWords(wordsOf(row), amount, known)
+  const bought = meaning === 'purchase' ? keywordLeaf(wordsOf(row), known, amount) : null
+  // "Transfer Station Pub"
+  const isMoved = bought !== null && taxonomyParentOf(bought) === 'Transfers'
+  const told = isMoved ? 'Other' : (bought ?? leafOfWords(wordsOf(row), amount, known))
   // So that it finds its other half, if it came from an account of one's own.
   const isMovedIn = told === 'Other' && row.amount > 0 && rowMeaning([row.rawCategory], 1) === 'transfer'
   const isEarned = row.amount > 0 && meaning === 'transfer' && isFromCompany(row)

@@ -26,6 +26,11 @@ export function analyseLikeLastFile(table: TableRead, file: FileAccount, options
     })
   const bankTable = analyse()
   const { cardSigned, mapping } = bankTable.analysis
+  if (cardSigned && options.cardSigned === undefined) {
+    const begin = { ...table, rows: table.rows.slice(0, longestUntold) }
+    if (holdsOtherWayRound(readTableRows(begin, bankTable.analysis).usable))
+      return analyseBankTable(table, file.names[0], { ...options, cardSigned: false })
+  }
   if (cardSigned || mapping.amount < 0 || mappingCollides(mapping) || table.rows.length > longestUntold)
     return bankTable
 
@@ -35,6 +40,16 @@ export function analyseLikeLastFile(table: TableRead, file: FileAccount, options
   const last = isNamed ? lastFileLike({ key: keyOfRows(account, table.rows[0]) }) : null
   if (areKnownPurchases(usable)) return analyse({ ...last, account: '', cardSigned: true })
   return last ? analyse(last) : bankTable
+}
+
+/** Whether earlier files brought all these rows with the other sign. A second time they would double the month. */
+function holdsOtherWayRound(rows: readonly CheckedRow[]): boolean {
+  const stored = rowsFromFiles(dateRangeOf(rows.map(({ row }) => row.date)))
+  const keys = new Set(stored.map(({ date, name, amount }) => `${date} ${name} ${-amount}`))
+  return (
+    rows.length > 0 &&
+    rows.every(({ row }) => keys.has(`${row.date} ${row.name.toLowerCase()} ${row.amount}`))
+  )
 }
 
 /** Whether a card holds one of these rows as money out that the file writes without a minus. */

@@ -2,13 +2,14 @@ import { daysBetween } from '../bridge/days.ts'
 import { answersByText } from '../budget/names/answers-by-text.ts'
 import {
   type BankMeaning,
+  type BankWord,
   bankWordsIn,
   longestBankText,
   phrasesOfLine,
   tokensOf,
 } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
-import { namesIn } from '../budget/names/name-pieces.ts'
+import { namesIn, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { paysOthers, type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
 import type { ImportRow } from './import-records.ts'
@@ -76,10 +77,15 @@ function isToNobody({ name, texts = [] }: ImportRow, ofBank: boolean): boolean {
   return [name, ...texts].every((whole) => {
     const text = whole.slice(0, longestBankText)
     const names = namesIn(text.replace(/(?<!\p{L})\p{L}{1,5}\d{3,}/gu, ' '))
-    const isCutOff = names.length === 1 && names[0].length < 4 && text.toLowerCase().endsWith(names[0])
+    // A short line has room, and names "Kim".
+    const isFull = text.length >= shortestFullLine
+    const isCutOff =
+      isFull && names.length === 1 && names[0].length < 4 && text.toLowerCase().endsWith(names[0])
     return names.length === 0 || (isCutOff && namesBank(text))
   })
 }
+
+const shortestFullLine = 16
 
 function namesBank(text: string): boolean {
   return bankWordsIn(text).some(({ meaning }) => meaning === 'bank')
@@ -99,7 +105,12 @@ export type PaymentRow = Pick<
 export function meaningOfRow(row: PaymentRow, isOnCard: boolean): RowMeaning | null {
   if (!isOnCard && row.meaning !== undefined) return row.meaning
   const { merchant, name, rawType, rawCategory, texts = [], amount } = row
-  return rowMeaning([rawType, rawCategory, ...texts, merchant, name], amount, isOnCard)
+  const all = [rawType, rawCategory, ...texts, merchant, name]
+  const meaning = rowMeaning(all, amount, isOnCard)
+  if (meaning !== 'cash' && meaning !== 'cash-in' && meaning !== 'fee') return meaning
+  // Some banks write "withdrawal" beside all that went out, and "deposit" beside wages.
+  const telling = all.filter((text) => !isSideOfTable(text))
+  return telling.every(namesNobody) ? meaning : rowMeaning(telling, amount, isOnCard)
 }
 
 const waysOfPaying = new Set<BankMeaning>([
@@ -115,15 +126,26 @@ const waysOfPaying = new Set<BankMeaning>([
 export const saysOnlyWays = answersByText((label: string) => {
   const words = [
     ...bankWordsIn(label, 'anywhere').filter(({ meaning }) => waysOfPaying.has(meaning)),
-    // What heads the columns of money out and in. Some banks write it beside each row.
-    ...sideLines.flatMap((line) => phrasesOfLine(line, label)),
+    ...sidesIn(label),
   ]
-  return tokensOf(label).every(
-    ({ text, from, to }) => /^\d+$/.test(text) || words.some((word) => word.from <= from && word.to >= to),
-  )
+  return isCovered(label, words)
 })
 
-const sideLines = ['h-debit', 'h-credit']
+/** Whether a text is what heads the columns of money out and in. Some banks write it beside each row. */
+function isSideOfTable(text: string): boolean {
+  return isCovered(text, sidesIn(text))
+}
+
+function sidesIn(text: string) {
+  return ['h-debit', 'h-credit'].flatMap((line) => phrasesOfLine(line, text))
+}
+
+/** Whether a text holds nothing but these words and numbers. */
+function isCovered(text: string, words: readonly Pick<BankWord, 'from' | 'to'>[]): boolean {
+  return tokensOf(text).every(
+    (token) => /^\d+$/.test(token.text) || words.some(({ from, to }) => from <= token.from && to >= token.to),
+  )
+}
 
 /** Whether money that came in was spent before, as the row says itself. */
 export function isRefund(row: PaymentRow): boolean {

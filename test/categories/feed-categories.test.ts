@@ -26,6 +26,7 @@ test('a feed row is filed by its surest code, on a category that the ledger has'
     ['FOOD_AND_DRINK', 'FOOD_AND_DRINK_COFFEE', '', without('Coffee Shops'), 'Other Food & Dining'],
     ['FOOD_AND_DRINK', null, '', without('Other Food & Dining'), 'Food & Dining'],
     ['LOAN_PAYMENTS', null, '', builtIn, 'Other Debt Payment'],
+    ['LOAN_PAYMENTS', null, 'AMEX EPAYMENT ACH PMT', builtIn, 'Credit Card Payment'],
     ['OTHER', null, 'NETFLIX', builtIn, 'Other'],
     ['GENERAL_MERCHANDISE', 'GENERAL_MERCHANDISE_SUPERSTORES', 'COSTCO WHSE', builtIn, 'Groceries'],
     ['GENERAL_MERCHANDISE', null, 'PET STORE CAFE', builtIn, 'Other Shopping'],

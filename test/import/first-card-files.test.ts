@@ -149,3 +149,16 @@ for (const [what, file, expected, text] of files) {
     deepEqual(sums(), expected)
   })
 }
+
+test('purchases that an earlier version took for income are not brought in a second time', () => {
+  emptyLedger()
+  setCurrentRegion('GB')
+  const text = `Date,Description,Amount
+    25/06/2026,GOODRAMGATE CYCLES,39.95
+    13/06/2026,"SPARK; THE YARD; YORK; UK",22.40
+    01/06/2026,ROWNTREE'S,4.34`
+  equal(importCsv('activity.csv', text, 'activity', { cardSigned: false }).inserted, 3)
+  // That version did not keep how it read a file.
+  ledgerDb().exec("DELETE FROM settings WHERE key = 'import.accounts'")
+  equal(bring('activity.csv', text), 0)
+})

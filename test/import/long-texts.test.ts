@@ -19,7 +19,7 @@ test('a cell that holds a book keeps nobody waiting, whatever its column and its
     ok(analyzeCsv(text, 'Main').usableRows > 0)
     ok(importCsv('book.csv', text, 'Main').accounts.every((name) => name.length <= 300))
   }
-  const books = ['#', 'a', '1', '-', '. ', ' ', 'ä:'].flatMap((piece) =>
+  const books = ['#', 'a', '1', '-', '. ', ' ', 'ä:', `${'X'.repeat(400)}a `].flatMap((piece) =>
     [0, 1, 2, 3, 4].map((place): [string, number] => [piece, place]),
   )
   // A pattern that tries each letter anew takes minutes.

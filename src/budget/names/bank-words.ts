@@ -1,7 +1,7 @@
 import { foldSpecialLetters, plainKana } from '../../bridge/plain-letters.ts'
 import { currentRegion, regionByCode, regionTable } from '../money/regions.ts'
 import { answersByLine, answersByText, withPlainNumbers } from './answers-by-text.ts'
-import { isWeekday, monthNamed } from './month-names.ts'
+import { isMonthOrWeekday } from './month-names.ts'
 import { wordFile, wordFilesIn } from './word-files.ts'
 
 /** What the words of a bank stand for, as the lists in `data/bank-words` have it; its README tells them apart. */
@@ -117,11 +117,15 @@ export const foldToken = answersByText((word: string): string => {
 
 const otherForms: Readonly<Record<string, string>> = { ς: 'σ', ى: 'ي', ة: 'ه' }
 
-/** Whether a word of a text says only how many or when. */
-export const isNumberOrMonth = answersByText(
-  (token) =>
-    /^\p{N}+$/u.test(token) || (token.length > 2 && (monthNamed(token) !== null || isWeekday(token))),
-)
+/** Whether a word of a text says only how many or when, in the languages of the ledger's country and English. */
+export function isNumberOrMonth(token: string): boolean {
+  return /^\p{N}+$/u.test(token) || (token.length > 2 && timesIn(currentRegion().code)(token))
+}
+
+const timesIn = answersByText((code) => {
+  const languages = ['en', ...regionByCode(code)!.languages]
+  return answersByText((token) => isMonthOrWeekday(token, languages))
+}, 3)
 
 /** A word behind which others can follow, and the phrases that end with it. */
 type Node = { next: Map<string, Node>; ends: { meaning: BankMeaning; sign: string }[] }

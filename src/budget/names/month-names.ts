@@ -13,6 +13,21 @@ export function isWeekday(word: string): boolean {
   return allNames().weekdays.has(plainName(word))
 }
 
+/**
+ * Whether a word names a month, or a whole day of the week, in one of these languages. In others, and cut short, many are
+ * names of people too, as "Sam" and "Don".
+ */
+export function isMonthOrWeekday(word: string, languages: readonly string[]): boolean {
+  const name = plainName(word)
+  return (
+    name in otherMonths ||
+    languages.some((language) => {
+      const { months, weekdays } = namesIn(language)
+      return months.has(name) || (name.length > 3 && weekdays.has(name))
+    })
+  )
+}
+
 /** The names of all months as people write them, with and without accents. Short ones only of these languages. */
 export function writtenMonths(languagesOfShort: readonly string[]): string[] {
   const short = new Set(languagesOfShort.flatMap((language) => [...namesIn(language).written]))

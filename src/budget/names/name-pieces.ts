@@ -97,7 +97,8 @@ const codes = new RegExp(
   [
     String.raw`[\w.+-]+@[\w.-]+`,
     String.raw`\(?(?:\.{2,}|[Xx]+)[ -]?\d{3,4}(?![\p{L}\d])\)?`,
-    String.raw`[\dXx*•]*[*•X]{3,}[\dXx*•]*(?!\p{L})`,
+    // Only from where the run begins: at each of its letters anew it took seconds.
+    String.raw`(?<![\dXx*•])(?=[\dXx*•]*?[*•X]{3})[\dXx*•]+(?!\p{L})`,
     String.raw`\d*\*+\d{4}\*?(?![\p{L}\d])`,
     String.raw`(?:[\dXx*]{4}[ -]){3}[\dXx*]{4}(?![\p{L}\d])`,
     String.raw`\d{4}[.-]\d\d[.-]\d\d`,
@@ -303,10 +304,14 @@ export function namesNobody(text: string): boolean {
 /** The words of a text that are neither the bank's nor numbers and months. */
 export const namesIn = answersByText((text: string): readonly string[] => {
   const words = bankWordsIn(text).filter(({ meaning }) => meaning !== 'shop')
-  // Letters that stand alone are codes among the words of a bank, and else a name, as in "H&M".
-  const isLetter = (token: string) => words.length > 0 && !/\p{L}{2}|\p{Lo}/u.test(token)
+  // Letters that stand alone are codes among the words of a bank, and else a name, as "H&M" always is.
+  const isLetter = (token: Token) =>
+    words.length > 0 &&
+    !/\p{L}{2}|\p{Lo}/u.test(token.text) &&
+    text[token.from - 1] !== '&' &&
+    text[token.to] !== '&'
   return tokensOf(text.slice(0, longestBankText))
-    .filter((token) => !words.some((word) => isWithin(token, word)))
+    .filter((token) => !words.some((word) => isWithin(token, word)) && !isLetter(token))
     .map((token) => token.text)
-    .filter((word) => !genericWords.has(word) && !isLetter(word) && !isNumberOrMonth(word))
+    .filter((word) => !genericWords.has(word) && !isNumberOrMonth(word))
 })

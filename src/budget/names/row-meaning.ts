@@ -102,6 +102,7 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
     ).length
     for (const word of found) {
       if (side === 'out' && isInName(word, text, found)) continue
+      if (!side.startsWith('card') && isBesideName(word, text, found, texts)) continue
       if (reach === 'anywhere' && isChance(word, all)) continue
       // A shop behind the words for a card is paid with it; before them, it makes the card.
       buysWithCard ||= word.meaning === 'shop' && (said.has('card-bill') || said.has('credit-card'))
@@ -116,7 +117,13 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
     const owed = saidAnywhere(texts, otherDebts)
     if (owed.size > 0) return owed.has('fee') ? 'fee' : owed.has('savings') ? 'savings' : 'loan'
     const isPurchase = best !== 'card-bill' && said.has('purchase') && !said.has('debit-order')
-    if (buysWithCard || isPurchase) return 'purchase'
+    // "Credit card" beside a name is how somebody was paid, unless a bank was, or the money went to the card.
+    const isHowPaid =
+      best === 'credit-card' &&
+      said.isDisjointFrom(billers) &&
+      !texts.some(namesCardAndTransfer) &&
+      !texts.every(namesNobody)
+    if (buysWithCard || isPurchase || isHowPaid) return 'purchase'
     // Whoever makes cards is paid for nothing else.
     if ((best && cards.has(best)) || says(paying)) return 'card-bill'
   }
@@ -138,13 +145,76 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   return best === 'state' ? 'benefit' : (best as RowMeaning)
 }
 
+/** Beside them a credit card is what was paid. */
+const billers: ReadonlySet<BankMeaning> = new Set(['bank', 'card-maker', 'card-bill', 'settlement'])
+
+function namesCardAndTransfer(text: string): boolean {
+  const meanings = new Set(bankWordsIn(text, 'anywhere').map(({ meaning }) => meaning))
+  return meanings.has('credit-card') && meanings.has('transfer')
+}
+
+/**
+ * Whether a single word for moved money stands beside a name that nobody knows, as in "Savings Mart", and no other word of
+ * the bank in that text bears it out. What is paid there is spent.
+ */
+function isBesideName(
+  { meaning, words, from, to }: BankWord,
+  text: string,
+  found: readonly BankWord[],
+  texts: readonly string[],
+): boolean {
+  if (words > 1 || !moved.has(meaning) || /[:*#/]/.test(text[to - 1])) return false
+  const others = texts.filter((other) => other !== text)
+  const isSaidBeside = (way: BankMeaning, pattern = /./) =>
+    others.some((other) => pattern.test(other) && bankWordsIn(other).some((word) => word.meaning === way))
+  // "Cash" alone beside a name is how one paid there.
+  const isWay =
+    meaning === 'cash' && found.some((other) => other.from === from && other.meaning === 'purchase')
+  if (isWay && !others.every(namesNobody)) return true
+  // Behind "ATM" and "fee" a place or a reason follows, unless one bought there.
+  const isOpening = opening.has(meaning) && namesNobody(text.slice(text.lastIndexOf('/', from) + 1, from))
+  if (isOpening && !isSaidBeside('purchase')) return false
+  // Behind who got a transfer it says what for.
+  if (!opening.has(meaning) && isSaidBeside('transfer', /\d{6}/) && namesNobody(text.slice(to))) return false
+  const isBorneOut = found.some(
+    (other) =>
+      (other.from >= to || other.to <= from) &&
+      // Machines stand in shops.
+      (!besideNames.has(other.meaning) || (other.meaning === 'shop' && meaning === 'cash')),
+  )
+  return !isBorneOut && !namesNobody(text)
+}
+
+const moved: ReadonlySet<BankMeaning> = new Set([
+  ...([
+    'savings',
+    'own-account',
+    'investment',
+    'top-up',
+    'cash',
+    'fee',
+    'interest-out',
+    'card-bill',
+  ] as const),
+])
+const opening: ReadonlySet<BankMeaning> = new Set([
+  ...(['cash', 'fee', 'interest-out', 'investment', 'own-account'] as const),
+])
+/** They stand in lines with and without a name. */
+const besideNames: ReadonlySet<BankMeaning> = new Set([
+  ...(['purchase', 'before-payee', 'after-payee', 'card-network', 'legal-form', 'paid-for', 'shop'] as const),
+])
+
 const fee: ReadonlySet<BankMeaning> = new Set(['fee'])
 
 /** Which of these the texts say in any language: some banks write two in one line. */
 function saidAnywhere(texts: readonly string[], wanted: ReadonlySet<BankMeaning>): ReadonlySet<BankMeaning> {
-  const words = texts.flatMap((text) =>
-    wordsWithMoney(text, 'anywhere').filter((word) => !isInName(word, text, bankWordsIn(text))),
-  )
+  const words = texts.flatMap((text) => {
+    const found = bankWordsIn(text)
+    return wordsWithMoney(text, 'anywhere').filter(
+      (word) => !isInName(word, text, found) && !isBesideName(word, text, found, texts),
+    )
+  })
   return new Set(words.map(({ meaning }) => meaning)).intersection(wanted)
 }
 

@@ -16,7 +16,11 @@ export function movedRows(
   flag: Pick<SignFlag, 'col'>,
 ): ReadonlySet<Row> {
   const sample = sampleRows(rows as string[][])
-  const budgetCol = [flag.col, type].find((col) => sample.some((row) => isBudgetFlag(cellAt(row, col))))
+  // Beside "purchase" and "direct debit" a transfer can be wages.
+  const budgetCol = [flag.col, type].find((col) => {
+    const cells = filledCells(sample, col)
+    return cells.some(isBudgetFlag) && cells.every((cell) => isBudgetFlag(cell) || isMoveFlag(cell, true))
+  })
   const transferCol = headers.findIndex(
     (header, col) =>
       transferHeaders.includes(normalizeHeader(header)) &&
