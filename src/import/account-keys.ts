@@ -1,10 +1,10 @@
 import { canBeOneAccount, compactNumber, isAccountNumber } from '../budget/names/account-numbers.ts'
 import { answersByText } from '../budget/names/answers-by-text.ts'
+import { headerSays } from '../budget/names/header-meanings.ts'
 import { statementHeader } from './readers/statement-csv.ts'
 import { shortenedName } from './shortened-name.ts'
 import { accountWithoutCurrency } from './split-accounts.ts'
 import { maskedCards } from './table/card-names.ts'
-import { isBalanceHeader } from './table/spare-columns.ts'
 
 // A key is the same for the next file of an account. It begins with what it is made of.
 const [ofNumber, ofFile, ofRows] = ['number ', 'name ', 'rows ']
@@ -53,7 +53,9 @@ export function areOfOneFile(key: string, other: string): boolean {
   const [[name, columns = ''], [otherName, others = '']] = [key, other].map((each) =>
     each.split(beforeColumns),
   )
-  const [one, two] = [columns, others].map((each) => each.split(',').some(isBalanceHeader))
+  const [one, two] = [columns, others].map((each) =>
+    each.split(',').some((header) => headerSays(header, 'balance')),
+  )
   return key.startsWith(ofFile) && name === otherName && one === two && !haveOtherColumns(key, other)
 }
 

@@ -5,6 +5,7 @@ import {
   flatCategories,
   leafCategoryId,
 } from '../budget/ledger/category-list.ts'
+import { saysOnlyWays } from '../budget/names/ways-of-paying.ts'
 import { categoryPathParts, findLedgerCategoryName, mapBankCategory } from '../categories/bank-categories.ts'
 import { categoryWordMap } from '../categories/category-words.ts'
 import { cardUseLabels, emptyLabels, vagueLabels } from '../categories/label-words.ts'
@@ -12,7 +13,7 @@ import { isRewardCredit } from '../categories/reward-credits.ts'
 import { searchWords } from '../categories/search-words.ts'
 import { foldWord } from '../categories/word-folding.ts'
 import type { CsvAnalysis, ImportOptions, ImportRow } from './import-records.ts'
-import { isRefund, saysOnlyWays } from './row-meanings.ts'
+import { isRefund } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 import type { ExportFormat } from './table/table-records.ts'
 

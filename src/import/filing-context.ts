@@ -131,8 +131,9 @@ function nearerCategory(
   if (category.kind === 'transfer' && !isMove) return null
   const isUnknown = category.name === 'Other'
   if (!isUnknown && !isOtherLeaf(category)) return category
-  // To a bank that only sees what one pays, the bill of a card is one like any other.
-  if (meaning === 'card-bill' || meaning === 'card-thanks') return null
+  // To a bank that only sees what one pays, the bill of a card is one like any other, and savings are too.
+  const isMoved = told !== null && taxonomyParentOf(told) === 'Transfers'
+  if (isMoved || meaning === 'card-bill' || meaning === 'card-thanks') return null
   const amount = isOnCard ? -Math.abs(row.amount) : row.amount
   const found = byId.get(idsByName.get(keywordLeaf(words, idsByName, amount)) ?? -1)
   if (!found || isOtherLeaf(found)) return category

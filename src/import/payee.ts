@@ -1,8 +1,9 @@
 import { withPlainNumbers } from '../budget/names/answers-by-text.ts'
 import { type NamePiece, namePieces, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
+import { saysOnlyWays } from '../budget/names/ways-of-paying.ts'
 import type { ImportRow } from './import-records.ts'
-import { meaningOfRow, type PaymentRow, saysOnlyWays } from './row-meanings.ts'
+import { meaningOfRow, type PaymentRow } from './row-meanings.ts'
 
 /** What tells who was paid. */
 export type PaidRow = PaymentRow & Pick<ImportRow, 'rawGroup' | 'merchantText'>

@@ -40,7 +40,7 @@ export function previewCurrency(
     seen,
     tellingSeen: currencySeen,
   }
-  return { currencySeen, ...detectFileCurrency(headers, table.rows, analysis, clues) }
+  return { currencySeen, ...detectFileCurrency({ ...analysis, headers, rows: table.rows }, clues) }
 }
 
 /** The currency that a file states to be in; null for one that states none or has several. */

@@ -1,17 +1,11 @@
 import { daysBetween } from '../bridge/days.ts'
 import { answersByText } from '../budget/names/answers-by-text.ts'
-import {
-  type BankMeaning,
-  type BankWord,
-  bankWordsIn,
-  longestBankText,
-  phrasesOfLine,
-  tokensOf,
-} from '../budget/names/bank-words.ts'
+import { bankWordsIn, longestBankText } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { namesIn, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { paysOthers, type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
+import { isSideOfTable } from '../budget/names/ways-of-paying.ts'
 import type { ImportRow } from './import-records.ts'
 
 /** What the rows of a file are: no more can come back from a shop than was paid there, and then no word need tell it. */
@@ -111,40 +105,6 @@ export function meaningOfRow(row: PaymentRow, isOnCard: boolean): RowMeaning | n
   // Some banks write "withdrawal" beside all that went out, and "deposit" beside wages.
   const telling = all.filter((text) => !isSideOfTable(text))
   return telling.every(namesNobody) ? meaning : rowMeaning(telling, amount, isOnCard)
-}
-
-const waysOfPaying = new Set<BankMeaning>([
-  'purchase',
-  'debit-order',
-  'transfer',
-  'payment',
-  'card-network',
-  'credit-card',
-])
-
-/** Whether a label says nothing but how money moved, or only its direction. */
-export const saysOnlyWays = answersByText((label: string) => {
-  const words = [
-    ...bankWordsIn(label, 'anywhere').filter(({ meaning }) => waysOfPaying.has(meaning)),
-    ...sidesIn(label),
-  ]
-  return isCovered(label, words)
-})
-
-/** Whether a text is what heads the columns of money out and in. Some banks write it beside each row. */
-function isSideOfTable(text: string): boolean {
-  return isCovered(text, sidesIn(text))
-}
-
-function sidesIn(text: string) {
-  return ['h-debit', 'h-credit'].flatMap((line) => phrasesOfLine(line, text))
-}
-
-/** Whether a text holds nothing but these words and numbers. */
-function isCovered(text: string, words: readonly Pick<BankWord, 'from' | 'to'>[]): boolean {
-  return tokensOf(text).every(
-    (token) => /^\d+$/.test(token.text) || words.some(({ from, to }) => from <= token.from && to >= token.to),
-  )
 }
 
 /** Whether money that came in was spent before, as the row says itself. */

@@ -1,8 +1,9 @@
+import { saysOnlyWays } from '../budget/names/ways-of-paying.ts'
 import { stripFormulaGuard } from './formula-guard.ts'
 import { maskedCards } from './table/card-names.ts'
 import { cellAt } from './table/column-cells.ts'
-import { isWayOfPaying } from './table/column-mapping.ts'
 import { currencyFromCell } from './table/currency-cells.ts'
+import { flagDirection } from './table/sign-flags.ts'
 import { isTextAmongTexts } from './table/spare-columns.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
@@ -32,7 +33,7 @@ export function rowMerchant(row: Row, analysis: TableAnalysis, name: string, amo
   const merchant = otherSide(row, analysis, amount)
   if (hasLetter(merchant)) return merchant
   if (merchant === '' && namesOnlyAccount(name)) {
-    const spare = spareText(row, analysis, (text) => !isWayOfPaying(text))
+    const spare = spareText(row, analysis, (text) => flagDirection(text) === null && !saysOnlyWays(text))
     if (spare !== '' && spare !== name) return spare
   }
   return hasLetter(name) ? name : spareText(row, analysis, hasLetter) || name

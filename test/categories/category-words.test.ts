@@ -1,8 +1,9 @@
 import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
+import { bankPhrases } from '../../src/budget/names/bank-words.ts'
 import { taxonomy } from '../../src/budget/names/taxonomy.ts'
 import { categoryWordLists, categoryWordMap } from '../../src/categories/category-words.ts'
-import { emptyLabels, wayOfPayingLabels } from '../../src/categories/label-words.ts'
+import { emptyLabels } from '../../src/categories/label-words.ts'
 import { foldWord } from '../../src/categories/word-folding.ts'
 import { thingsBought } from '../../src/categories/words/things-bought.ts'
 
@@ -50,7 +51,9 @@ test('a word for a loan or wages in one language is no key where it is a bill in
 })
 
 test('labels that name no category are no words for one', () => {
-  const known = [...wayOfPayingLabels, ...emptyLabels].filter((label) => categoryWordMap().has(label))
+  const known = [...bankPhrases('t-way').map(foldWord), ...emptyLabels].filter((label) =>
+    categoryWordMap().has(label),
+  )
   deepEqual(known, [])
 })
 

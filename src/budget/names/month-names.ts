@@ -42,8 +42,9 @@ type Names = {
   written: ReadonlySet<string>
 }
 
-// Countries that share a language can have months of their own. Banks also write Catalan, Kazakh and Hindi.
-const otherLocales = ['de-AT', 'sr-Latn', 'ar-DZ', 'ar-MA', 'ar-JO', 'ca', 'kk', 'hi']
+// Countries that share a language can have months of their own. Banks also write Catalan, Kazakh, Hindi and
+// Afrikaans.
+const otherLocales = ['de-AT', 'sr-Latn', 'ar-DZ', 'ar-MA', 'ar-JO', 'ca', 'kk', 'hi', 'af']
 
 /** What people write beside the names that the system knows, and the month that it is. */
 const otherMonths = { maerz: 3, setiembre: 9, agt: 8, ags: 8, фев: 2, июн: 6, июл: 7, сен: 9, ноя: 11 }

@@ -158,12 +158,13 @@ function namesCardAndTransfer(text: string): boolean {
  * the bank in that text bears it out. What is paid there is spent.
  */
 function isBesideName(
-  { meaning, words, from, to }: BankWord,
+  { meaning, words, letters, from, to }: BankWord,
   text: string,
   found: readonly BankWord[],
   texts: readonly string[],
 ): boolean {
-  if (words > 1 || !moved.has(meaning) || /[:*#/]/.test(text[to - 1])) return false
+  // What is that long is no everyday word: "Bargeldauszahlung".
+  if (words > 1 || letters > 11 || !moved.has(meaning) || /[:*#/]/.test(text[to - 1])) return false
   const others = texts.filter((other) => other !== text)
   const isSaidBeside = (way: BankMeaning, pattern = /./) =>
     others.some((other) => pattern.test(other) && bankWordsIn(other).some((word) => word.meaning === way))
@@ -174,8 +175,9 @@ function isBesideName(
   // Behind "ATM" and "fee" a place or a reason follows, unless one bought there.
   const isOpening = opening.has(meaning) && namesNobody(text.slice(text.lastIndexOf('/', from) + 1, from))
   if (isOpening && !isSaidBeside('purchase')) return false
-  // Behind who got a transfer it says what for.
-  if (!opening.has(meaning) && isSaidBeside('transfer', /\d{6}/) && namesNobody(text.slice(to))) return false
+  // Beside who got a transfer, or the account, it says what for.
+  const isNote = isSaidBeside('transfer', /\d{6}/) || others.some((other) => accountNumber.test(other))
+  if (!opening.has(meaning) && isNote && [text.slice(0, from), text.slice(to)].some(namesNobody)) return false
   const isBorneOut = found.some(
     (other) =>
       (other.from >= to || other.to <= from) &&
@@ -184,6 +186,8 @@ function isBesideName(
   )
   return !isBorneOut && !namesNobody(text)
 }
+
+const accountNumber = /^[A-Z]{2}\d\d[ \dA-Z]{11,}$/
 
 const moved: ReadonlySet<BankMeaning> = new Set([
   ...([
@@ -242,7 +246,7 @@ function isChance({ words, letters }: BankWord, all: number): boolean {
  * pays this and that, and wages can be called a deposit: any other word says more.
  */
 function weightOf({ meaning, letters, words }: BankWord, all: number): number {
-  const little = ways.has(meaning) ? 400 : meaning === 'state' ? 200 : meaning === 'cash-in' ? 100 : 0
+  const little = ways.has(meaning) ? 400 : meaning === 'state' || meaning === 'cash-in' ? 200 : 0
   return letters + (words >= all ? 100 : 0) - little
 }
 

@@ -1,4 +1,5 @@
 import { calendarDate } from '../../bridge/days.ts'
+import { bankPhrases } from '../../budget/names/bank-words.ts'
 import { isSum } from './balance-check.ts'
 import { decimalFromParts, isMoneyOut } from './statement-amounts.ts'
 import { foldSpaces, joinCutLines } from './statement-text.ts'
@@ -110,19 +111,9 @@ function counterpartyOf(detail: XmlElement, amount: string, isReversal: boolean)
   return isMoneyOut(amount) !== isReversal ? creditor || debtor : debtor || creditor
 }
 
-const camtPartyPlaceholders = new Set([
-  'keine information vorhanden',
-  'not provided',
-  'notprovided',
-  'n/a',
-  'na',
-  'unknown',
-  'none',
-])
-
 function partyName(detail: XmlElement, party: string): string {
   const name = valueAt(detail, `RltdPties/${party}/Nm`, `RltdPties/${party}/Pty/Nm`)
-  return camtPartyPlaceholders.has(name.toLowerCase()) ? '' : name
+  return bankPhrases('t-nobody').includes(name.toLowerCase()) ? '' : name
 }
 
 /** What the payer wrote. Some countries have a place for it only beside the reference. */

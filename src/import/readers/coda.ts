@@ -1,6 +1,5 @@
-import { calendarDate } from '../../bridge/days.ts'
 import { agreesWithTotals, isBalanced } from './balance-check.ts'
-import { amountIn, columns, signedAmountIn } from './fixed-columns.ts'
+import { amountIn, columns, dayIn, signedAmountIn } from './fixed-columns.ts'
 import type { StatementReader } from './reader-output.ts'
 import { firstLines, statementLines } from './statement-lines.ts'
 import { foldSpaces } from './statement-text.ts'
@@ -110,7 +109,7 @@ function openStatement(line: string): CodaStatement {
 }
 
 function parseMovement(line: string): Movement | null {
-  const date = shortDate(columns(line, 48, 53)) ?? shortDate(columns(line, 116, 121))
+  const date = dayIn(line, 48, true) ?? dayIn(line, 116, true)
   const amount = signedAmountIn(line, 32, 47, 3)
   if (!date || !amount || !/[01]/.test(columns(line, 32))) return null
   return {
@@ -124,11 +123,6 @@ function parseMovement(line: string): Movement | null {
     name: '',
     informationName: '',
   }
-}
-
-function shortDate(text: string): string | null {
-  if (!/^\d{6}$/.test(text)) return null
-  return calendarDate(2000 + Number(text.slice(4)), Number(text.slice(2, 4)), Number(text.slice(0, 2)))
 }
 
 function addToMovement(movement: Movement, record: string, line: string): void {

@@ -1,6 +1,8 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { isBalanced } from './balance-check.ts'
-import { type FnbPeriod, fnbDay, parseFnbDate } from './fnb-dates.ts'
+import { fnbDay } from './fnb-dates.ts'
+import { dayFirstStyle, parseStatementDate } from './pdf-dates.ts'
+import type { Period } from './pdf-statement-period.ts'
 import type { StatementReader } from './reader-output.ts'
 import { leftOutWarnings, unbalancedWarnings, uncheckedSignsWarning } from './reader-warnings.ts'
 import { writtenAmount } from './statement-amounts.ts'
@@ -95,7 +97,7 @@ function columnsOf(cells: readonly string[]): FnbColumns | null {
   return columns.date < 0 || columns.amount < 0 ? null : columns
 }
 
-type FnbStatement = { account: string; number: string; period: FnbPeriod | null }
+type FnbStatement = { account: string; number: string; period: Period | null }
 
 /** What the records above the transactions tell; null when there are none. */
 function readStatement(lines: readonly string[]): FnbStatement | null {
@@ -107,7 +109,7 @@ function readStatement(lines: readonly string[]): FnbStatement | null {
   const days = statements
     .flat()
     .map((cell) => {
-      const date = parseFnbDate(cell)
+      const date = parseStatementDate(cell, dayFirstStyle)
       return date && fnbDay(date, null)
     })
     .filter((day) => day !== null)
@@ -128,7 +130,7 @@ function readRows(
   { account, number, period }: FnbStatement,
 ) {
   const readDate = answersByText((cell) => {
-    const date = parseFnbDate(cell)
+    const date = parseStatementDate(cell, dayFirstStyle)
     return date && { year: date.year, day: fnbDay(date, period) }
   })
   const rows: FnbRow[] = []

@@ -1,5 +1,6 @@
 import { calendarDate } from '../../bridge/days.ts'
 import { isAccountNumber } from '../../budget/names/account-numbers.ts'
+import { wordFile } from '../../budget/names/word-files.ts'
 import type { Mt940Field } from './mt940-fields.ts'
 import { mt940Information } from './mt940-information.ts'
 import { decimalFromParts } from './statement-amounts.ts'
@@ -87,7 +88,7 @@ function givenReference(text: string): string {
 export function entryRow(entry: Mt940Entry): BankStatement['rows'][number] {
   const { description, merchant } = mt940Information(entry.information, entry.supplement)
   const reference = entry.bankReference || entry.customerReference
-  const kind = entryKinds.get(entry.kind) ?? (reference && 'Ref.')
+  const kind = wordFile('bank-codes/mt940-kinds').get(entry.kind)?.[0] ?? (reference && 'Ref.')
   return {
     date: entry.date,
     description: description || `${kind} ${reference}`.trim(),
@@ -96,18 +97,3 @@ export function entryRow(entry: Mt940Entry): BankStatement['rows'][number] {
     sourceRef: entry.bankReference,
   }
 }
-
-// Those of the standard's kinds that tell more than that money moved.
-const entryKinds = new Map([
-  ['BRF', 'Brokerage fee'],
-  ['CHG', 'Charges'],
-  ['CHK', 'Cheque'],
-  ['COM', 'Commission'],
-  ['DDT', 'Direct debit'],
-  ['DIV', 'Dividend'],
-  ['FEX', 'Foreign exchange'],
-  ['INT', 'Interest'],
-  ['RTI', 'Returned item'],
-  ['SEC', 'Securities'],
-  ['STO', 'Standing order'],
-])

@@ -1,6 +1,6 @@
-import { calendarDate } from '../../bridge/days.ts'
+import { wordFile } from '../../budget/names/word-files.ts'
 import { agreesWithTotals, isBalanced } from './balance-check.ts'
-import { amountIn, columns, signedAmountIn } from './fixed-columns.ts'
+import { amountIn, columns, dayIn, signedAmountIn } from './fixed-columns.ts'
 import type { StatementReader } from './reader-output.ts'
 import { isMoneyOut, isZero } from './statement-amounts.ts'
 import { firstLines, statementLines } from './statement-lines.ts'
@@ -82,7 +82,7 @@ function openAccount(line: string): Norma43Account {
   const currency = columns(line, 48, 50)
   return {
     account: columns(line, 3, 20),
-    currency: norma43Currencies.get(currency) ?? currency,
+    currency: wordFile('bank-codes/norma43-currencies').get(currency)?.[0] ?? currency,
     opening: signedAmountIn(line, 33, 47, 2),
     closing: null,
     totals: null,
@@ -91,15 +91,10 @@ function openAccount(line: string): Norma43Account {
 }
 
 function parseMovement(line: string): Movement | null {
-  const date = shortDate(columns(line, 11, 16)) ?? shortDate(columns(line, 17, 22))
+  const date = dayIn(line, 11, false) ?? dayIn(line, 17, false)
   const amount = signedAmountIn(line, 28, 42, 2)
   if (!date || !amount || !/[12]/.test(columns(line, 28))) return null
   return { date, amount, concept: columns(line, 23, 24), texts: [] }
-}
-
-function shortDate(text: string): string | null {
-  if (!/^\d{6}$/.test(text)) return null
-  return calendarDate(2000 + Number(text.slice(0, 2)), Number(text.slice(2, 4)), Number(text.slice(4)))
 }
 
 function parseTotals(line: string): Totals | null {
@@ -130,50 +125,9 @@ function movementRow({ date, amount, concept, texts }: Movement): BankStatement[
   const text = foldSpaces(texts.filter((piece) => piece.trim() !== '').join(''))
   return {
     date,
-    description: text || (norma43Concepts.get(concept) ?? 'Movimiento'),
+    description: text || (wordFile('bank-codes/norma43-concepts').get(concept)?.join(', ') ?? 'Movimiento'),
     merchant: '',
     amount,
     sourceRef: '',
   }
 }
-
-// As the statements number them.
-const norma43Currencies: ReadonlyMap<string, string> = new Map([
-  ['978', 'EUR'],
-  ['840', 'USD'],
-  ['826', 'GBP'],
-  ['756', 'CHF'],
-  ['392', 'JPY'],
-  ['124', 'CAD'],
-  ['036', 'AUD'],
-  ['752', 'SEK'],
-  ['578', 'NOK'],
-  ['208', 'DKK'],
-  ['985', 'PLN'],
-  ['203', 'CZK'],
-  ['348', 'HUF'],
-  ['484', 'MXN'],
-])
-
-// For a movement without a text.
-const norma43Concepts: ReadonlyMap<string, string> = new Map([
-  ['01', 'Talones, reintegros'],
-  ['02', 'Abonarés, entregas, ingresos'],
-  ['03', 'Domiciliados, recibos'],
-  ['04', 'Transferencia'],
-  ['05', 'Amortización de préstamo'],
-  ['06', 'Remesa de efectos'],
-  ['07', 'Suscripciones, dividendos'],
-  ['08', 'Cheques gasolina'],
-  ['09', 'Compra y venta de valores'],
-  ['10', 'Cheques gasolina'],
-  ['11', 'Cajero automático'],
-  ['12', 'Tarjeta'],
-  ['13', 'Operación con el extranjero'],
-  ['14', 'Devolución, impagado'],
-  ['15', 'Nómina, seguros sociales'],
-  ['16', 'Timbres, corretaje'],
-  ['17', 'Intereses, comisiones, gastos'],
-  ['98', 'Anulación, corrección'],
-  ['99', 'Varios'],
-])

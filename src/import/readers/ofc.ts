@@ -1,6 +1,6 @@
 import { isBalanced } from './balance-check.ts'
 import type { StatementReader } from './reader-output.ts'
-import { unbalancedWarnings } from './reader-warnings.ts'
+import { unbalancedWarnings, uncheckedWarning } from './reader-warnings.ts'
 import { writtenAmount } from './statement-amounts.ts'
 import { type ReadStatement, readTaggedRows, type TaggedFormat } from './tagged-rows.ts'
 import { decodeOfcText, latin1Text } from './text-decoding.ts'
@@ -56,6 +56,3 @@ function balancesAgree({ values, rows }: ReadStatement): boolean | null {
   if (opening === null || closing === null) return null
   return isBalanced(opening, rows, closing)
 }
-
-const uncheckedWarning =
-  'This statement prints no running balance, and no opening and closing balance, that Orvel could check its rows against. Check every row in the preview.'

@@ -1,4 +1,4 @@
-import { saysOnlyWays } from '../row-meanings.ts'
+import { saysOnlyWays } from '../../budget/names/ways-of-paying.ts'
 
 /**
  * The texts of a row from the name and the memo that its file gives it. Many banks write "Paiement par carte" where the

@@ -1,7 +1,7 @@
 import type { HeaderMeaning } from '../../budget/names/header-meanings.ts'
-import { hasDecimals, isPdfAmount, isUnsignedAmount } from './pdf-amounts.ts'
+import { hasDecimals, isUnsignedAmount } from './pdf-amounts.ts'
 import { isHeading } from './pdf-headings.ts'
-import type { TextLine } from './pdf-page-lines.ts'
+import { hasAmount, type TextLine } from './pdf-page-lines.ts'
 import type { TextItem } from './pdf-text-items.ts'
 
 type Range = { left: number; right: number }
@@ -30,7 +30,6 @@ const heads =
   (...meanings: readonly HeaderMeaning[]) =>
   ({ str }: TextItem) =>
     isHeading(str, ...meanings)
-const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isPdfAmount(str))
 
 /**
  * The columns that a line, or it and the next one, head; null without one for each direction. Both stand side by side

@@ -1,13 +1,7 @@
 import { type AmountMatch, amountText, signedValue } from './pdf-amounts.ts'
 import type { MoneyLines, StatedBalances } from './pdf-money-lines.ts'
 import type { PdfTransaction } from './pdf-transactions.ts'
-
-/** When a statement prints nothing that its rows can be held against. */
-const noBalanceCheckMessage =
-  'This statement prints no running balance, and no opening and closing balance, that Orvel could check its rows against. Check every row in the preview.'
-
-const unbalancedMessage =
-  "One statement's balances do not add up (opening balance plus the transactions is not the closing balance), so a transaction may be missing from the file. The rows are imported as written."
+import { countedWarnings, unbalancedWarnings, uncheckedWarning } from './reader-warnings.ts'
 
 /** Holds the transactions against every balance and total of their statement, and says what does not agree. */
 export function balanceWarnings(
@@ -16,20 +10,18 @@ export function balanceWarnings(
   { stated, totals }: MoneyLines,
 ): string[] {
   if (!transactions.length) return []
-  const warnings: string[] = []
   const off = isCard ? null : rowsOffBalance(transactions, stated)
-  if (off) warnings.push(offBalanceMessage(off))
   const addsUp = statedBalancesAddUp(transactions, isCard, stated)
-  if (addsUp === false) warnings.push(unbalancedMessage)
-  if (off === null && addsUp === null && !matchesTotal(transactions, [...totals.values()]))
-    warnings.push(noBalanceCheckMessage)
-  return warnings
-}
-
-function offBalanceMessage(count: number): string {
-  return count === 1
-    ? '1 row does not agree with the running balance printed beside it, so a figure may be misread. Check it in the preview against the PDF.'
-    : `${count} rows do not agree with the running balance printed beside them, so a figure may be misread. Check them in the preview against the PDF.`
+  const isUnchecked = off === null && addsUp === null && !matchesTotal(transactions, [...totals.values()])
+  return [
+    ...countedWarnings(
+      off ?? 0,
+      '1 row does not agree with the running balance printed beside it, so a figure may be misread. Check it in the preview against the PDF.',
+      'rows do not agree with the running balance printed beside them, so a figure may be misread. Check them in the preview against the PDF.',
+    ),
+    ...unbalancedWarnings(addsUp === false ? 1 : 0, 'missing'),
+    ...(isUnchecked ? [uncheckedWarning] : []),
+  ]
 }
 
 const signed = ({ sign, amount }: PdfTransaction) => (sign ?? 0) * amount.value
@@ -124,18 +116,16 @@ export function leftOutReason({ amount, isDated }: LeftOutLine): string {
 /** Tells the person how many lines gave no row. */
 export function pdfLeftOutWarnings(lines: readonly LeftOutLine[]): string[] {
   const unsigned = lines.filter(({ isDated }) => isDated).length
-  const undated = lines.length - unsigned
-  return [...(unsigned ? [unsignedMessage(unsigned)] : []), ...(undated ? [undatedMessage(undated)] : [])]
-}
-
-function unsignedMessage(count: number): string {
-  return count === 1
-    ? '1 line of the statement is left out because the PDF does not show whether it is money in or money out.'
-    : `${count} lines of the statement are left out because the PDF does not show whether they are money in or money out.`
-}
-
-function undatedMessage(count: number): string {
-  return count === 1
-    ? '1 PDF line was left out because its date could not be read.'
-    : `${count} PDF lines were left out because their dates could not be read.`
+  return [
+    ...countedWarnings(
+      unsigned,
+      '1 line of the statement is left out because the PDF does not show whether it is money in or money out.',
+      'lines of the statement are left out because the PDF does not show whether they are money in or money out.',
+    ),
+    ...countedWarnings(
+      lines.length - unsigned,
+      '1 PDF line was left out because its date could not be read.',
+      'PDF lines were left out because their dates could not be read.',
+    ),
+  ]
 }

@@ -5,13 +5,13 @@ import { monthNamed } from '../../budget/names/month-names.ts'
  * day.
  */
 const pdfMonthNames: readonly string[] = [
-  'jan january januar janvier janv januari gennaio gen enero ene janeiro jän jänner tammikuu stycznia styczeń sty января январь янв',
-  'feb february februar février fevrier févr februari febbraio febrero fevereiro fev helmikuu lutego luty lut февраля февраль фев',
+  'jan january januar janvier janv januari januarie gennaio gen enero ene janeiro jän jänner tammikuu stycznia styczeń sty января январь янв',
+  'feb february februar février fevrier févr februari februarie febbraio febrero fevereiro fev helmikuu lutego luty lut февраля февраль фев',
   'mar march märz maerz mär mrz mars maart mrt marzo março maaliskuu marca marzec марта март мар',
   'apr april avril aprile abril avr abr huhtikuu kwietnia kwiecień kwi апреля апрель апр',
   'may mai mei maggio mag mayo maio maj maja toukokuu мая май',
-  'jun june juni juin giugno giu junio junho kesäkuu czerwca czerwiec cze июня июнь июн',
-  'jul july juli juillet juil luglio lug julio julho heinäkuu lipca lipiec lip июля июль июл',
+  'jun june juni junie juin giugno giu junio junho kesäkuu czerwca czerwiec cze июня июнь июн',
+  'jul july juli julie juillet juil luglio lug julio julho heinäkuu lipca lipiec lip июля июль июл',
   'aug august août aout augustus augusti agosto ago elokuu sierpnia sierpień sie августа август авг',
   'sep sept september septembre settembre septiembre setembro set syyskuu września wrzesień wrz сентября сентябрь сен сент',
   'oct october oktober octobre ottobre octubre outubro okt ott out lokakuu października październik paź октября октябрь окт',
@@ -28,7 +28,7 @@ export const monthWord = `(?:${pdfMonthNames
 const anyMonth = String.raw`\p{L}[\p{L}\p{M}]{1,14}(?:\.\p{L}\.?)?(?![\p{L}\p{M}])`
 
 /** A date as a statement writes it, with the year it may leave out. */
-type WrittenDate = { year: number | null; month: number; day: number }
+export type WrittenDate = { year: number | null; month: number; day: number }
 
 /** How a statement orders its numbers. */
 export type DateStyle = {
@@ -38,6 +38,9 @@ export type DateStyle = {
   /** The two digits after the name of a month are a year, and no part of the text. */
   shortYears: boolean
 }
+
+/** How nearly all statements outside America do. */
+export const dayFirstStyle: DateStyle = { dayFirst: true, yearFirst: false, shortYears: false }
 
 /** A number behind a day and a month may be that of a cheque. Thailand is 543 years ahead. */
 const century = '(?:19|20|25)'
@@ -96,7 +99,7 @@ export function takeLeadingDates(line: string, shortYears = false): { dates: str
   let rest = line
   while (dates.length < 2) {
     const found = (dates.length ? secondDay : firstDay)[length].exec(rest.slice(0, 80))
-    if (!found || !parseStatementDate(found[1], { dayFirst: true, yearFirst: false, shortYears })) break
+    if (!found || !parseStatementDate(found[1], { ...dayFirstStyle, shortYears })) break
     dates.push(found[1])
     rest = rest.slice(found[0].length)
   }

@@ -153,7 +153,7 @@ export function tellsBalance(text: string, mayBePurchase: boolean): boolean {
   const label = words.balanceLabel.exec(text)?.[0]
   if (label === undefined || !mayBePurchase || !words.labelOrName.test(label)) return label !== undefined
   const ending = text.slice(label.length).replace(/^[\s:.,()-]+/, '')
-  return ending === '' || words.labelEnding.test(ending)
+  return !/^\D/.test(ending) || words.labelEnding.test(ending)
 }
 
 /** Transactions look alike: what has another shape must show in another way that it is one. */

@@ -6,6 +6,9 @@ import type { TextItem } from './pdf-text-items.ts'
 /** The pieces of text that stand at one height, from left to right. */
 export type TextLine = { y: number; items: TextItem[] }
 
+/** Whether an amount stands in a line. */
+export const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isPdfAmount(str))
+
 /** The height of the letters. */
 export const sizeOf = ({ height, fontSize }: TextItem) => Math.max(height, fontSize, 1)
 
@@ -94,7 +97,6 @@ export function joinBrokenDates(lines: readonly TextLine[]): TextLine[] {
       for (const each of [line, ...below])
         each.items = each.items.filter((item) => !date.pieces.includes(item))
       // Beside a date of two lines, the rest of its row can stand at their middle.
-      const hasAmount = ({ items }: TextLine) => items.some(({ str }) => isPdfAmount(str))
       const between = below.filter(({ y }) => y > date.pieces.at(-1)!.y)
       const row = hasAmount(line) ? undefined : between.find(hasAmount)
       const place = (row ?? line).items.findLastIndex(({ x }) => x < start.x) + 1

@@ -1,6 +1,6 @@
 import { hasDecimals, isPdfAmount } from './pdf-amounts.ts'
 import { takeLeadingDates } from './pdf-dates.ts'
-import { lineText, sizeOf, type TextLine } from './pdf-page-lines.ts'
+import { hasAmount, lineText, sizeOf, type TextLine } from './pdf-page-lines.ts'
 import { sectionOf } from './pdf-sections.ts'
 import type { TextItem } from './pdf-text-items.ts'
 
@@ -99,10 +99,6 @@ function startOfRow(above: readonly TextLine[], row: TextLine): number {
     if (above[index - 1].y - above[index].y > 1.2 * gap) return index
   }
   return above.length
-}
-
-function hasAmount({ items }: TextLine): boolean {
-  return items.some(({ str }) => isPdfAmount(str))
 }
 
 /** Where the text of a row begins; null for one with nothing but dates and amounts. */

@@ -1,6 +1,6 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { type BankMeaning, bankPhrases, bankWordsIn } from '../../budget/names/bank-words.ts'
-import { pdfPhrases, pdfWordPattern } from './pdf-word-pattern.ts'
+import { type BankMeaning, bankWordsIn } from '../../budget/names/bank-words.ts'
+import { pdfWordPattern, phrasePattern } from './pdf-word-pattern.ts'
 
 /** What the words of a payment stand for, those of the ledger's country before all others. */
 const meaningsIn = (text: string) => {
@@ -30,8 +30,8 @@ const bareCardPayment = pdfWordPattern(
 
 const isIncoming = meansOneOf('wages', 'pension', 'benefit', 'refund', 'interest-in', 'dividend', 'cash-in')
 const isOutgoing = meansOneOf('fee', 'tax', 'loan', 'rent', 'interest-out', 'cash', 'purchase', 'debit-order')
-const wordsForIn = pdfWordPattern(pdfPhrases(bankPhrases('money-in')).join())
-const wordsForOut = pdfWordPattern(pdfPhrases(bankPhrases('money-out')).join())
+const wordsForIn = phrasePattern(['money-in'])
+const wordsForOut = phrasePattern(['money-out'])
 
 /** Which way the words of a payment say that its money went; null where they say nothing. */
 export function signInWords(text: string): 1 | -1 | null {

@@ -1,5 +1,12 @@
 import { calendarDate, monthEnd, monthOf } from '../../bridge/days.ts'
-import { type DateStyle, dateToken, dayWithoutYear, monthWord, parseStatementDate } from './pdf-dates.ts'
+import {
+  type DateStyle,
+  dateToken,
+  dayFirstStyle,
+  dayWithoutYear,
+  monthWord,
+  parseStatementDate,
+} from './pdf-dates.ts'
 
 /** The first and the last day that a statement covers. */
 export type Period = { first: string; last: string }
@@ -56,10 +63,8 @@ const monthOfYear = new RegExp(
 export function firstMonth(lines: readonly string[], today: string): Period | null {
   for (const line of lines) {
     const written = monthOfYear.exec(line)?.[0]
-    const [start] = written ? fullDays(`1${/^\d/.test(written) ? '/' : ' '}${written}`, dayFirst) : []
+    const [start] = written ? fullDays(`1${/^\d/.test(written) ? '/' : ' '}${written}`, dayFirstStyle) : []
     if (start && start.day <= today) return { first: start.day, last: monthEnd(monthOf(start.day)) }
   }
   return null
 }
-
-const dayFirst: DateStyle = { dayFirst: true, yearFirst: false, shortYears: false }

@@ -100,7 +100,7 @@ function ownLines(
   }
 }
 
-const yearOf = (day: string) => Number(day.slice(0, 4))
+export const yearOf = (day: string) => Number(day.slice(0, 4))
 
 /** The year that most of the days lie in, the first of equals; null without any day. */
 function commonestYear(days: readonly string[]): number | null {

@@ -1,3 +1,5 @@
+import { bankPhrases } from '../../budget/names/bank-words.ts'
+
 /**
  * A pattern that finds any of these words, in any letter case. They are parted by commas and hold for whole words; a
  * star before or after one lets letters stand there. `start` holds them to the start of the text.
@@ -19,6 +21,11 @@ export function pdfWordPattern(
     bounds.replace('@', () => `(?:${bodies.join('|')})`),
   )
   return new RegExp(`${place === 'start' ? '^\\s*' : ''}(?:${parts.join('|')})`, flags)
+}
+
+/** The same for the phrases of some lines of `data/bank-words`. */
+export function phrasePattern(lines: readonly string[], place?: 'start', flags?: string): RegExp {
+  return pdfWordPattern(pdfPhrases(lines.flatMap(bankPhrases)).join(), place, flags)
 }
 
 /**

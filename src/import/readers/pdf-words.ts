@@ -1,7 +1,7 @@
 import { balanceNames } from '../../budget/names/balance-names.ts'
 import { bankPhrases } from '../../budget/names/bank-words.ts'
 import { headerSays } from '../../budget/names/header-meanings.ts'
-import { pdfPhrases, pdfWordPattern } from './pdf-word-pattern.ts'
+import { pdfPhrases, pdfWordPattern, phrasePattern } from './pdf-word-pattern.ts'
 
 // What the lines of a statement say besides its transactions, in the words of the banks.
 
@@ -26,23 +26,16 @@ export const balanceLabel = startWith([
 ])
 
 /** The start of the title of a list of payments that are not booked yet. */
-export const pendingTitle = startWith(pdfPhrases(['pending', 'status-pending'].flatMap(bankPhrases)))
+export const pendingTitle = phrasePattern(['pending', 'status-pending'], 'start')
 
 /** The same for payments that never came about. */
-export const failedTitle = startWith(pdfPhrases(bankPhrases('status-failed')))
+export const failedTitle = phrasePattern(['status-failed'], 'start')
 
 /** The labels that are names as well: a word alone, and a shoe shop. */
 export const labelOrName = /^\s*(?:\S+|new balance)\s*$/i
 
 /** What may follow such a label. Anything else makes it a name: a petrol station, a shoe shop. */
-export const labelEnding = pdfWordPattern(
-  String.raw`per, vom, am, zum, bis, in, at, on, as, of, for, from, to, au, le, du, des, en, op, van, al, del, della, de, do, na, w, på, pr, за,
-  brought, carried, forward, last, b\/?f, c\/?f, amount, soll, haben, debits?, credits?, paid, money, withdrawals?, deposits?,
-  payments?, purchases?, fees?, interest, betrag, belastungen, gutschriften, umsätze, eingänge, ausgänge, lastschriften,
-  débits?, crédits?, dare, avere, cargos, abonos, af, bij, uttag, insättningar, obciążeń, uznań, balance, saldo, eur, y sigue, anterior,
-  *\d*`,
-  'start',
-)
+export const labelEnding = phrasePattern(['t-after-total'], 'start')
 
 /** Numbered pages. */
 export const pageNumberLine =
@@ -56,13 +49,10 @@ export const footerWords = pdfWordPattern(
 )
 
 /** What only a card statement says. */
-export const cardStatementWords = pdfWordPattern(
-  `*mindestzahlung*, *minimum payment*, *minimum amount due*, *kreditrahmen*, *credit limit*, *ausgabenlimite*,
-  *kartenabrechnung*, *card statement*, *kreditkartenumsätze*, *kreditkartenauszug*, *relev[ée] de carte*`,
-)
+export const cardStatementWords = phrasePattern(['t-card-statement', 't-card-due'])
 
 /** What a card statement says, be it below its transactions. */
-export const cardDue = pdfWordPattern('*mindestzahlung*, *minimum payment*, *minimum amount due*')
+export const cardDue = phrasePattern(['t-card-due'])
 
 /** What a card statement says, and an advertisement on the statement of an account as well. */
 export const cardWords = pdfWordPattern(
@@ -76,11 +66,7 @@ export const cardWords = pdfWordPattern(
 export const cardBrands = pdfWordPattern('*mastercard*, visa, *american express*, amex')
 
 /** What the statement of an account says. */
-export const accountStatementWords = pdfWordPattern(
-  `*kontoauszug*, *girokonto*, *privatkonto*, *current account*, *checking*, *savings*, sort code, *relev[ée] de compte*,
-  *compte courant*, *conto corrente*, *cuenta corriente*, *rekeningafschrift*, *betaalrekening*, *kontoutdrag*,
-  *visa debit*, *debit mastercard*, *debit card*`,
-)
+export const accountStatementWords = phrasePattern(['t-account-statement'])
 
 /** The heading of a section that holds payments to a card. "Credit card" and "Payment due" head none. */
 export const paymentSectionWords =
@@ -101,13 +87,7 @@ export const moneyOutSection =
   /^(?:(?:(?:atm|electronic|other|cash|online|card|debit card|atm (?:and|&) debit card) )?withdrawals(?: (?:and|&) (?:other )?(?:debits|subtractions))?|(?:other )?debits|checks(?: paid)?|(?:service )?fees|electronic payments|belastungen|ausgänge|débits|cargos|addebiti|afschrijvingen)(?:\W*continued\W*)?:?$/iu
 
 /** What a card prints below its transactions, without a day. */
-export const cardFacts = pdfWordPattern(
-  `(?:your )?(?:total )?(?:credit limit|minimum payment|available credit|available to spend|amount due|payment due),
-  rechnungsbetrag, rechnungstotal, mindest(?:betrag|zahlung), kreditrahmen, kreditlimit, verfügungsrahmen, verfügbarer betrag,
-  montant d[ée]bit[ée], montant dû, plafond, te betalen, bestedingslimiet, importo dovuto, importe a pagar,
-  límite de crédito`,
-  'start',
-)
+export const cardFacts = phrasePattern(['t-card-facts'], 'start')
 
 /** The start of a line with what a card charges itself, which often has no day. */
 export const cardCharge = pdfWordPattern(
@@ -118,16 +98,7 @@ export const cardCharge = pdfWordPattern(
 )
 
 /** The heading of a table of points. */
-export const rewardsHeading = pdfWordPattern(
-  'rewards?, points, punkte, bonuspunkte, meilen, miles, pontos, puntos, punti, points earned',
-)
+export const rewardsHeading = phrasePattern(['t-points'])
 
 /** What a statement of securities says. */
-export const investmentWords = pdfWordPattern(
-  String.raw`isin, wkn, (?<!(?:fecha|data)\s)valor, valoren, valornummer, valorennummer, secur\. nr\.?, stück, stückzahl, stk\.*, shares, titres?,
-  quantit[éeàa], quantity, cantidad, unità, anteile, fondsanteile, wertpapier*, fund buy, fund sell, ausf[üu]hrungskurs,
-  kurswert, ordernummer, id ordine, order id, nominale, courtage, handelsplatz, sede di negoziazione, nota contrattuale,
-  contract note`,
-  'anywhere',
-  'giu',
-)
+export const investmentWords = phrasePattern(['t-securities'], undefined, 'giu')

@@ -12,14 +12,15 @@ export function sheetRows({ rows: given, merges }: Sheet): string[][] {
 
   // A figure written across rows belongs to one transaction, whose texts fill those rows.
   const folds = new Map<number, number>()
-  const copies = ranges.filter(({ top, bottom, left }) => {
+  const copies = ranges.filter((range) => {
+    const { top, bottom, left } = range
     const cell = rows[top]?.[left]
-    if (!cell || !isFigure(cell) || holdsMoneyOfItsOwn(rows, top, bottom, covered)) return true
+    if (!cell || !isFigure(cell) || holdsMoneyOfItsOwn(rows, range, covered)) return true
     folds.set(top, Math.max(bottom, folds.get(top) ?? 0))
     return false
   })
   for (const [top, bottom] of folds) foldRows(rows, top, bottom, covered)
-  for (const { top, bottom, left } of copies) copyDown(rows, top, bottom, left, covered)
+  for (const range of copies) copyDown(rows, range, covered)
 
   const first = rows.reduce((least, row) => {
     const start = row.findIndex(hasText)
@@ -53,8 +54,7 @@ function isFigure({ text, number }: SheetCell): boolean {
  */
 function holdsMoneyOfItsOwn(
   rows: SheetCell[][],
-  top: number,
-  bottom: number,
+  { top, bottom }: MergedRange,
   covered: Set<SheetCell>,
 ): boolean {
   const isMoney = (cell: SheetCell) => cell.number || (isFigure(cell) && /[.,]\d\d\D*$/.test(cell.text))
@@ -78,13 +78,7 @@ function foldRows(rows: SheetCell[][], top: number, bottom: number, covered: Set
 }
 
 /** A row that holds nothing of its own stays blank, or a transaction written two rows high would count twice. */
-function copyDown(
-  rows: SheetCell[][],
-  top: number,
-  bottom: number,
-  left: number,
-  covered: Set<SheetCell>,
-): void {
+function copyDown(rows: SheetCell[][], { top, bottom, left }: MergedRange, covered: Set<SheetCell>): void {
   const cell = rows[top]?.[left]
   if (!cell) return
   for (let index = top + 1; index <= bottom; index++) {

@@ -1,4 +1,4 @@
-import { uncheckedSignsWarning } from './reader-warnings.ts'
+import { countedWarnings, uncheckedSignsWarning } from './reader-warnings.ts'
 import { isMoneyOut, isZero, turnedRound } from './statement-amounts.ts'
 
 /** Whether a transaction type takes money out or brings it in. */
@@ -32,7 +32,14 @@ export function signByTypes<Row extends TypedRow>(
   const left = heldAgainstTypes(signed, sides).against.length
   return {
     rows: signed,
-    warnings: [...(cards.size > 0 ? [turnedWarning] : []), ...(left > 0 ? [againstWarning(left)] : [])],
+    warnings: [
+      ...(cards.size > 0 ? [turnedWarning] : []),
+      ...countedWarnings(
+        left,
+        "1 row's sign disagrees with its transaction type in this statement. The rows are imported as written: check it in the preview.",
+        "rows' signs disagree with their transaction type in this statement. The rows are imported as written: check them in the preview.",
+      ),
+    ],
   }
 }
 
@@ -52,9 +59,3 @@ function turnedRow<Row extends { amount: string }>(row: Row): Row {
 
 const turnedWarning =
   'The amounts in this statement carry the opposite sign of their transaction types (a debit written positive, as a card writes a purchase), so Orvel turned every row round.'
-
-function againstWarning(count: number): string {
-  return count === 1
-    ? "1 row's sign disagrees with its transaction type in this statement. The rows are imported as written: check it in the preview."
-    : `${count} rows' signs disagree with their transaction type in this statement. The rows are imported as written: check them in the preview.`
-}

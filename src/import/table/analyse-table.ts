@@ -1,4 +1,3 @@
-import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { rowsOutByBalance } from './balance-signs.ts'
 import { bookedCurrency } from './booked-currency.ts'
 import {
@@ -29,6 +28,7 @@ import type {
   ColumnMapping,
   CurrencyColumn,
   CurrencySplit,
+  MoneyTable,
   SignFlag,
   SignReason,
   TableAnalysis,
@@ -50,23 +50,16 @@ export function analyseTable(
   const fixed = options.mapping ?? {}
   const { mapping, format, currencyCols } = settledColumns({ headers, rows, headerless, heading, fixed })
   const isOwnExport = format === 'orvel'
-  const currency =
-    bookedCurrency(headers, rows, mapping, null) ?? accountCurrencyFromHeaders(headers, rows, mapping, null)
-  const proved = isOwnTable(headers.join(',')) ? '.' : provedDecimalMark(headers, rows, mapping)
-  const decimal = proved ?? likelyDecimalMark(rows, mapping, currency)
-  const dates = dateOrder(
-    headers,
-    rows,
-    mapping.date,
-    headerless,
-    heading,
-    proved,
-    currency,
-    options.lastDayFirst,
-  )
+  const mapped = { headers, rows, mapping }
+  const undecided = { ...mapped, decimal: null }
+  const currency = bookedCurrency(undecided) ?? accountCurrencyFromHeaders(undecided)
+  const proved = isOwnTable(headers.join(',')) ? '.' : provedDecimalMark(mapped)
+  const decimal = proved ?? likelyDecimalMark(mapped, currency)
+  const dates = dateOrder({ ...mapped, decimal: proved, headerless, heading, currency }, options.lastDayFirst)
 
-  const flag = signFlag(headers, rows, mapping, decimal)
-  const moved = movedRows(headers, isOwnExport ? [] : rows, mapping, flag)
+  const table: MoneyTable = { ...mapped, decimal }
+  const flag = signFlag(table)
+  const moved: TableAnalysis['movedRows'] = isOwnExport ? new Set() : movedRows(table, flag)
   if (flag.col >= 0 && flag.col === mapping.type) mapping.type = -1
   const cardNamed =
     isCardName(options.fileTitle ?? '') ||
@@ -74,16 +67,15 @@ export function analyseTable(
     isCardHeading(heading) ||
     (isCardName(heading) && !isNameOfOtherAccount(heading) && eachRowHasCard(headers, rows)) ||
     accountColumnNamesCard(rows, mapping)
-  const isPurchaseList = headerless && listsCardPurchases(rows, mapping, decimal)
+  const isPurchaseList = headerless && listsCardPurchases(table)
   const signReason = options.cardSigned === undefined ? whyTurned() : null
   const cardSigned = options.cardSigned ?? signReason !== null
 
-  const texts = textColumns(headers, rows, mapping).filter((col) => col !== flag.col)
+  const texts = textColumns(table).filter((col) => col !== flag.col)
   const parties = isOwnExport || fixed.merchant !== undefined ? null : partyColumns(headers, rows)
   const nameCol = !lacksName(mapping, fixed)
     ? -1
-    : (parties?.payee ??
-      namingColumn(rows, texts.length > 0 ? texts : textColumns(headers, rows, mapping, true)))
+    : (parties?.payee ?? namingColumn(rows, texts.length > 0 ? texts : textColumns(table, true)))
   if (nameCol >= 0) mapping.description = nameCol
   // Some wallets tell no more of a payment than its kind, which then names it.
   else if (lacksName(mapping, fixed)) [mapping.description, mapping.type] = [mapping.type, -1]
@@ -97,7 +89,7 @@ export function analyseTable(
     cardSigned,
     signReason,
     textCols: isOwnExport ? [] : texts.filter((col) => col !== nameCol),
-    nameCols: isOwnExport || fixed.merchant !== undefined ? [] : spareNameColumns(headers, rows, mapping),
+    nameCols: isOwnExport || fixed.merchant !== undefined ? [] : spareNameColumns(table),
     parties,
     funding: isOwnExport ? null : fundingColumns(headers),
     nameFromValues: nameCol >= 0,
@@ -105,30 +97,27 @@ export function analyseTable(
     movedRows: moved,
     headerless,
     currencyCols,
-    loneSigned: isPurchaseList && cardSigned ? 'negate' : loneSigns(rows, mapping, decimal),
+    loneSigned: isPurchaseList && cardSigned ? 'negate' : loneSigns(table),
     sideSigns: {
-      debit: usualSign(rows, mapping.debit, decimal),
-      credit: usualSign(rows, mapping.credit, decimal),
+      debit: usualSign(table, mapping.debit),
+      credit: usualSign(table, mapping.credit),
     },
     outRows: null,
     fee: null,
     cardNamed,
     currencySplit:
       // The accounts of our own export are the ledger's, each in its currency.
-      isOwnExport || options.splitCurrencies === false
-        ? null
-        : currencySplit(headers, rows, mapping, decimal, currencyCols),
-    pointsCol: pointsColumn(headers, rows, mapping),
+      isOwnExport || options.splitCurrencies === false ? null : currencySplit(table, currencyCols),
+    pointsCol: pointsColumn(table),
     deposit: namesMaturity(headers),
     onlyTransactions: isOwnExport,
   }
   if (isOwnExport) return analysis
   // The person can say that the signs are right as they are.
   const isSettled = cardSigned || flag.col >= 0 || options.cardSigned !== undefined
-  const outRows =
-    rowsOutByBalance(headers, rows, analysis) ?? (isSettled ? null : rowsOutByCategory(rows, mapping))
+  const outRows = rowsOutByBalance({ ...table, ...analysis }) ?? (isSettled ? null : rowsOutByCategory(table))
   const signed = { ...analysis, outRows }
-  return { ...signed, fee: feeOnTop(headers, rows, signed) }
+  return { ...signed, fee: feeOnTop({ ...table, ...signed }) }
 
   function whyTurned(): SignReason | null {
     // The signs of our own export are the ledger's.
@@ -136,22 +125,16 @@ export function analyseTable(
     const { lastCardSigned: last, lastSignsChosen: isChosen } = options
     const byKind = isPurchaseList ? 'card' : format === 'copilot' ? 'categories' : null
     if (byKind !== null) return isChosen && !last ? null : byKind
-    if (flag.col >= 0)
-      return flag.overridesSign && areTurned(countFlags(rows, mapping, flag, decimal)) ? 'flags' : null
-    if (hasTurnedSigns(rows, mapping, decimal)) return isChosen && !last ? null : 'categories'
-    return cardSignReason({ headers, rows, mapping, decimal, cardNamed, last, isChosen })
+    if (flag.col >= 0) return flag.overridesSign && areTurned(countFlags(table, flag)) ? 'flags' : null
+    if (hasTurnedSigns(table)) return isChosen && !last ? null : 'categories'
+    return cardSignReason({ ...table, cardNamed, last, isChosen })
   }
 }
 
-function signFlag(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-): SignFlag {
-  const flag = flagColumn(headers, rows, mapping)
-  if (flag.col < 0 || mapping.amount < 0) return { ...flag, overridesSign: false }
-  const counts = countFlags(rows, mapping, flag, decimal)
+function signFlag(table: MoneyTable): SignFlag {
+  const flag = flagColumn(table)
+  if (flag.col < 0 || table.mapping.amount < 0) return { ...flag, overridesSign: false }
+  const counts = countFlags(table, flag)
   // "Credit" beside nothing but amounts with a minus is a kind of card, or the signs are turned: other things must tell.
   const isDenied =
     flag.unmarked === null && counts.out === 0 && counts.in > 0 && counts.negativeIn === counts.in
@@ -162,12 +145,7 @@ function signFlag(
 }
 
 /** How many rows a flag marks as money in and out, and how many of these have a minus. */
-function countFlags(
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  flag: Pick<SignFlag, 'col'>,
-  decimal: DecimalMark | null,
-) {
+function countFlags({ rows, mapping, decimal }: MoneyTable, flag: Pick<SignFlag, 'col'>) {
   const counts = { in: 0, out: 0, negativeIn: 0, negativeOut: 0 }
   for (const row of rows.slice(1)) {
     const direction = flagDirection(cellAt(row, flag.col))
@@ -191,28 +169,19 @@ function lacksName(mapping: ColumnMapping, fixed: Partial<ColumnMapping>): boole
   return isReadable && mapping.description < 0 && mapping.merchant < 0
 }
 
-function currencySplit(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-  currencyCols: readonly CurrencyColumn[],
-): CurrencySplit | null {
-  if (currencyCols.length === 0) return findCurrencySplit(headers, rows, mapping, decimal)
+function currencySplit(table: MoneyTable, currencyCols: readonly CurrencyColumn[]): CurrencySplit | null {
+  if (currencyCols.length === 0) return findCurrencySplit(table)
   const currencyOf = (row: readonly string[]) =>
     currencyCols.find(({ col }) => cellAt(row, col) !== '')?.currency ?? null
-  const list = currenciesByCount(rows.slice(1).map(currencyOf))
+  const list = currenciesByCount(table.rows.slice(1).map(currencyOf))
   return list.length < 2 ? null : { col: -1, list }
 }
 
 /** How the signs count in a file that has only a debit or only a credit column, where some are negative. */
-function loneSigns(
-  rows: readonly string[][],
-  { amount, debit, credit }: ColumnMapping,
-  decimal: DecimalMark | null,
-): TableAnalysis['loneSigned'] {
+function loneSigns(table: MoneyTable): TableAnalysis['loneSigned'] {
+  const { amount, debit, credit } = table.mapping
   if (amount >= 0 || debit >= 0 === credit >= 0) return null
-  const amounts = amountsIn(rows, Math.max(debit, credit), decimal)
+  const amounts = amountsIn(table, Math.max(debit, credit))
   const negatives = countWhere(amounts, (value) => value < 0)
   if (negatives === 0) return null
   // A debit column with a few negative amounts writes money out positive and what was paid back negative.
@@ -220,13 +189,13 @@ function loneSigns(
 }
 
 /** The sign that most amounts of a column have: some banks write all that goes out, or comes in, with a minus. */
-function usualSign(rows: readonly string[][], col: number, decimal: DecimalMark | null): 1 | -1 {
+function usualSign(table: MoneyTable, col: number): 1 | -1 {
   if (col < 0) return 1
-  const amounts = amountsIn(rows, col, decimal)
+  const amounts = amountsIn(table, col)
   return countWhere(amounts, (value) => value < 0) > amounts.length / 2 ? -1 : 1
 }
 
 /** The amounts of a column that move something. */
-function amountsIn(rows: readonly string[][], col: number, decimal: DecimalMark | null): number[] {
+function amountsIn({ rows, decimal }: MoneyTable, col: number): number[] {
   return rows.slice(1).flatMap((row) => parseAmount(cellAt(row, col), decimal) || [])
 }

@@ -10,7 +10,7 @@ import {
   speaksOfIncome,
 } from './said-in-row.ts'
 import { balanceColumn } from './spare-columns.ts'
-import type { TableAnalysis } from './table-records.ts'
+import type { AnalysedTable } from './table-records.ts'
 import { isSame } from './value-columns.ts'
 
 type Row = readonly string[]
@@ -20,11 +20,8 @@ type BookedRow = { row: Row; amount: number; balance: number }
  * The rows that take money out, where no amount has a sign and no column tells, but the running balance does; null for
  * any other table.
  */
-export function rowsOutByBalance(
-  headers: readonly string[],
-  rows: readonly string[][],
-  { mapping, decimal, flag, cardSigned, cardNamed, currencyCols }: TableAnalysis,
-): ReadonlySet<Row> | null {
+export function rowsOutByBalance(table: AnalysedTable): ReadonlySet<Row> | null {
+  const { headers, rows, mapping, decimal, flag, cardSigned, cardNamed, currencyCols } = table
   const isSettled = flag.col >= 0 || cardSigned || cardNamed || currencyCols.length > 0
   if (mapping.amount < 0 || isSettled || !holdsOwnMoney(headers, mapping)) return null
   const balanceCol = balanceColumn(headers, mapping)

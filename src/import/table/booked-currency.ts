@@ -1,4 +1,3 @@
-import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
 import { cellAt, moneyColumns, mostly, sampleRows } from './column-cells.ts'
@@ -14,20 +13,16 @@ import {
   isForeignHeader,
   otherColumns,
 } from './currency-columns.ts'
-import type { ColumnMapping } from './table-records.ts'
+import type { MoneyTable } from './table-records.ts'
 
 /**
  * The account's currency as the currency columns tell it. The table of a card can have two: that of the account, and
  * that of each purchase, which counts only where the purchase was made in the account's own.
  */
-export function bookedCurrency(
-  headers: readonly string[],
-  allRows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-): string | null {
-  const rows = sampleRows(allRows, currencySample)
-  const others = otherColumns(headers, rows, mapping)
+export function bookedCurrency(table: MoneyTable): string | null {
+  const { headers, mapping } = table
+  const rows = sampleRows(table.rows, currencySample)
+  const others = otherColumns(table)
   const columns = others.filter((col) => holdsCurrencies(rows, col, 0.9))
   if (columns.length === 0) return loneCode(rows)
 
@@ -37,11 +32,11 @@ export function bookedCurrency(
     return currencyCovers(rows, mapping, ofAccount) ? mostCommonCurrency(rows, ofAccount[0]) : null
   }
 
-  const converted = booked.length > 0 ? convertedInto(headers, rows, mapping, decimal, booked[0]) : null
+  const converted = booked.length > 0 ? convertedInto(table, booked[0]) : null
   if (converted !== null) return converted
 
   const foreignCol = others.find((col) => !columns.includes(col) && isForeignAmountHeader(headers[col])) ?? -1
-  const ownRows = rows.filter(ownCurrencyTest(headers, mapping, decimal, foreignCol))
+  const ownRows = rows.filter(ownCurrencyTest(table, foreignCol))
   if (booked.length === 0) {
     const proved = columns.map((col) => mostCommonCurrency(ownRows, col))
     return proved.find((currency) => currency !== null) ?? null
@@ -51,7 +46,7 @@ export function bookedCurrency(
     const paid = rows.filter((row) => money.some((col) => cellAt(row, col) !== ''))
     return mostCommonCurrency(ownRows, booked[0]) ?? sharedCurrency(paid, booked[0])
   }
-  if (currencyList(headers, allRows, mapping, decimal).length > 1) return null
+  if (currencyList(table).length > 1) return null
   return currencyCovers(rows, mapping, booked) ? mostCommonCurrency(rows, booked[0]) : null
 }
 
@@ -63,9 +58,7 @@ function loneCode(rows: readonly string[][]): string | null {
 
 /** Tells the rows that were paid in the account's currency: at a rate of 1, or with the same amount on both sides. */
 function ownCurrencyTest(
-  headers: readonly string[],
-  { amount, debit, credit }: ColumnMapping,
-  decimal: DecimalMark | null,
+  { headers, mapping: { amount, debit, credit }, decimal }: MoneyTable,
   foreignCol: number,
 ): (row: readonly string[]) => boolean {
   const rateCol = headers.findIndex((header) => headerSays(header, 'rate'))

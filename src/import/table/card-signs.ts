@@ -19,16 +19,11 @@ import {
   speaksOfWages,
 } from './said-in-row.ts'
 import { balanceColumn, isTextAmongTexts } from './spare-columns.ts'
-import type { ColumnMapping, SignReason } from './table-records.ts'
+import type { ColumnMapping, MoneyTable, SignReason } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
 /** A table of one amount column, as the clues see it. */
-type SignedTable = {
-  headers: readonly string[]
-  /** Of which the first is the header. */
-  rows: readonly string[][]
-  mapping: ColumnMapping
-  decimal: DecimalMark | null
+type SignedTable = MoneyTable & {
   /** The file, its account or what stands above the table names a card. */
   cardNamed: boolean
   /** Whether the last file of the account wrote purchases positive, where that is known. */
@@ -235,11 +230,7 @@ const rowsLookedAt = 1000
  * positive then, in whichever column they stand, and what was paid back is negative, or alone in a column whose words
  * say so.
  */
-export function listsCardPurchases(
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-): boolean {
+export function listsCardPurchases({ rows, mapping, decimal }: MoneyTable): boolean {
   const transactions = sampleRows(rows).filter((row) => row.some(isDateLike))
   if (!mostly(transactions, 1, namesCard)) return false
   const isBack = (row: readonly string[]) => isPaidBack(textsOf(row, mapping))

@@ -1,4 +1,3 @@
-import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
 import { isTaxonomyParent, takesOnlyRefunds, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { categoryWordMap } from '../../categories/category-words.ts'
@@ -7,17 +6,14 @@ import { isWrittenSigned, parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere } from './column-cells.ts'
 import { speaksOfIncome } from './said-in-row.ts'
 import { flagDirection, isBudgetFlag } from './sign-flags.ts'
-import type { ColumnMapping, Direction } from './table-records.ts'
+import type { Direction, MappedTable, MoneyTable } from './table-records.ts'
 
 /**
  * Whether a table writes what was spent without a minus and what was earned with one, as some programs do for all
  * accounts of a person. Only the kinds or the categories of its rows can tell.
  */
-export function hasTurnedSigns(
-  rows: readonly string[][],
-  { type, category, amount }: ColumnMapping,
-  decimal: DecimalMark | null,
-): boolean {
+export function hasTurnedSigns({ rows, mapping, decimal }: MoneyTable): boolean {
+  const { type, category, amount } = mapping
   if (amount < 0 || (type < 0 && category < 0)) return false
   const counts = { in: { above: 0, below: 0 }, out: { above: 0, below: 0 } }
   for (const row of rows.slice(1)) {
@@ -36,10 +32,8 @@ export function hasTurnedSigns(
  * The rows that take money out, where no amount has a sign, but the categories tell what was spent; null for any other
  * table. A row whose category is not known was spent, unless it speaks of wages or the like.
  */
-export function rowsOutByCategory(
-  rows: readonly string[][],
-  { amount, category }: ColumnMapping,
-): ReadonlySet<readonly string[]> | null {
+export function rowsOutByCategory({ rows, mapping }: MappedTable): ReadonlySet<readonly string[]> | null {
+  const { amount, category } = mapping
   if (amount < 0 || category < 0) return null
   const booked = rows.slice(1).filter((row) => cellAt(row, amount) !== '')
   if (booked.some((row) => isWrittenSigned(cellAt(row, amount)) || cellAt(row, amount).startsWith('+')))

@@ -85,15 +85,10 @@ function provedMark(digits: string): DecimalMark | null {
   return decimalSeparatorOf(digits) ?? (ungrouped?.[1] as DecimalMark | undefined) ?? null
 }
 
-/** The currencies whose codes stand in amounts most often. */
-export const amountCurrencyCodes: readonly string[] = (
-  'USD EUR GBP JPY CAD AUD CHF SEK NOK DKK PLN CZK HUF INR BRL MXN ZAR TRY KRW CNY SGD HKD NZD AED SAR TND MAD EGP ' +
-  'NGN KES THB VND IDR MYR PHP'
-).split(' ')
+/** The codes of the currencies that some region uses. */
+export const knownCurrencyCodes: ReadonlySet<string> = new Set(regionTable.map(({ currency }) => currency))
 
-const knownCurrencyCodes = new Set([...amountCurrencyCodes, ...regionTable.map(({ currency }) => currency)])
-
-/** Whether a text is the code of a currency that some region uses, in capitals. */
+/** Whether a text is such a code, in capitals. */
 export function isKnownCurrencyCode(text: string): boolean {
   return knownCurrencyCodes.has(text)
 }

@@ -1,13 +1,11 @@
-import { wayOfPayingLabels } from '../../categories/label-words.ts'
-import { foldWord } from '../../categories/word-folding.ts'
+import { saysOnlyWays } from '../../budget/names/ways-of-paying.ts'
 import { isAccountOfPayees } from './account-clues.ts'
 import { cellAt, filledCells, mostly, sampleRows } from './column-cells.ts'
 import { foldText, headerHolds, narrowText, normalizeHeader } from './fold-text.ts'
 import { exportFormat, scoreHeader } from './header-scores.ts'
 import { fieldGroups, importFields } from './header-words.ts'
-import { flagDirection } from './sign-flags.ts'
 import { textColumns } from './spare-columns.ts'
-import type { ColumnMapping, ExportFormat, ImportField } from './table-records.ts'
+import type { ColumnMapping, ExportFormat, ImportField, MappedTable } from './table-records.ts'
 import { namelessColumns, valueExclusions } from './value-exclusions.ts'
 
 /**
@@ -28,7 +26,7 @@ export function mapColumns(
   let canHold: CanHold = (field, col) =>
     !excluded[field]?.has(col) && !(['description', 'merchant'].includes(field) && nameless.has(col))
   let mapping = assignWithNames(headers, fixed, canHold)
-  const spare = textColumns(headers, rows, mapping).filter((col) => canHold('merchant', col))
+  const spare = textColumns({ headers, rows, mapping }).filter((col) => canHold('merchant', col))
   if (!isNamed(rows, [mapping.description, mapping.merchant, ...spare])) {
     // One text throughout is still better than none: an account can hold nothing but interest.
     canHold = (field, col) => !excluded[field]?.has(col)
@@ -38,15 +36,18 @@ export function mapColumns(
     const isBlank = filledShare(rows, mapping.description) < 0.5
     const other = assignWithNames(headers, fixed, (field, col) => {
       if (field !== 'description') return canHold(field, col)
-      const isName = isBlank || !tellsNoName(headers[col]) || isNamingReference(headers, rows, col, mapping)
+      const isName =
+        isBlank || !tellsNoName(headers[col]) || isNamingReference(rows, col, mapping.description)
       return canHold(field, col) && col !== mapping.description && isName
     })
-    if (tellsMore(headers, rows, other, mapping)) mapping = other
-    const whole = textColumns(headers, rows, mapping).find((col) => isWhole(rows, col, mapping.description))
+    if (tellsMore(rows, other, mapping)) mapping = other
+    const whole = textColumns({ headers, rows, mapping }).find((col) =>
+      isWhole(rows, col, mapping.description),
+    )
     if (whole !== undefined) mapping.description = whole
   }
   if (fixed.merchant === undefined && mapping.merchant < 0) {
-    mapping.merchant = secondDescription(headers, rows, mapping, nameless)
+    mapping.merchant = secondDescription({ headers, rows, mapping }, nameless)
     if (mapping.merchant < 0) {
       const isTaken = (col: number) => Object.values(mapping).includes(col)
       const cellsOf = (col: number) => filledCells(sampleRows(rows), col)
@@ -73,13 +74,8 @@ function nameIn(cell: string): string {
  * Whether another description tells more than the one found, which most rows leave blank or which only says how they
  * were paid.
  */
-function tellsMore(
-  headers: readonly string[],
-  rows: readonly string[][],
-  other: ColumnMapping,
-  found: ColumnMapping,
-): boolean {
-  if (found.description < 0 || isNameHeader(headers[found.description])) return false
+function tellsMore(rows: readonly string[][], other: ColumnMapping, found: ColumnMapping): boolean {
+  if (found.description < 0 || isNameHeader(rows[0][found.description])) return false
   if (filledShare(rows, other.description) < 0.8) return false
   if (filledShare(rows, found.description) < 0.5) return true
   if (found.merchant >= 0) return false
@@ -88,12 +84,8 @@ function tellsMore(
 }
 
 function saysOnlyHow(rows: readonly string[][], col: number): boolean {
-  return mostly(filledCells(sampleRows(rows), col), 1, isWayOfPaying)
-}
-
-/** Whether a text says no more than "Withdrawal", "Deposit" or "Direct debit". */
-export function isWayOfPaying(text: string): boolean {
-  return flagDirection(text) !== null || wayOfPayingLabels.has(foldWord(text))
+  // A number can be all that tells one payment from another.
+  return mostly(filledCells(sampleRows(rows), col), 1, (cell) => !/\d/.test(cell) && saysOnlyWays(cell))
 }
 
 /** Whether a column has in full what another one cuts off after so many letters. */
@@ -120,13 +112,8 @@ function isReference(header: string): boolean {
 }
 
 /** Swedish banks call the shop a reference, beside a description that says "Kortköp" of each. */
-function isNamingReference(
-  headers: readonly string[],
-  rows: readonly string[][],
-  col: number,
-  { description }: ColumnMapping,
-): boolean {
-  return isReference(headers[col]) && tellsApart(sampleRows(rows), col, description)
+function isNamingReference(rows: readonly string[][], col: number, description: number): boolean {
+  return isReference(rows[0][col]) && tellsApart(sampleRows(rows), col, description)
 }
 
 /** Whether one column names the rows in which another one says the same again and again, such as "Card purchase". */
@@ -143,12 +130,7 @@ function tellsApart(rows: readonly string[][], col: number, repeating: number): 
 }
 
 /** Of "Description 1" and "Description 2", the second names the merchant; -1 when there is no such column. */
-function secondDescription(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  nameless: ReadonlySet<number>,
-): number {
+function secondDescription({ headers, rows, mapping }: MappedTable, nameless: ReadonlySet<number>): number {
   if (mapping.description < 0) return -1
   const stem = headerStem(headers[mapping.description] ?? '')
   if (stem === '') return -1

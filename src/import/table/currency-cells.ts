@@ -1,14 +1,17 @@
-import type { DecimalMark } from '../../budget/money/number-text.ts'
 import { currentRegion, englishCurrencyName } from '../../budget/money/regions.ts'
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import { amountCurrencyCodes, dollarPrefixes, isKnownCurrencyCode, parseAmount } from './cell-amounts.ts'
+import { bankPhrases } from '../../budget/names/bank-words.ts'
+import { wordFile } from '../../budget/names/word-files.ts'
+import { dollarPrefixes, isKnownCurrencyCode, knownCurrencyCodes, parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { allColumns, filledCells, moneyColumns, mostly, sampleRows } from './column-cells.ts'
-import { commonCurrencyCodes, currencyNames, pointsUnits, rupeeCurrencies } from './currency-words.ts'
-import type { ColumnMapping } from './table-records.ts'
+import { commonCurrencyCodes, rupeeCurrencies } from './currency-words.ts'
+import type { MoneyTable } from './table-records.ts'
 
 const currenciesByName = new Map(
-  currencyNames.flatMap(([currency, names]) => names.map((name) => [name, currency] as const)),
+  [...wordFile('bank-codes/currencies')].flatMap(([currency, names]) =>
+    names.map((name) => [name, currency] as const),
+  ),
 )
 
 /** Signs that stand for one currency wherever they are. */
@@ -53,7 +56,10 @@ export function commonCode(text: string, shape: RegExp = /^[a-z]{3}$/i): string 
 /** Whether a currency cell names reward points in place of money. */
 export function isPointsUnit(cell: string): boolean {
   const text = cell.trim()
-  return pointsUnits.has(text.toLowerCase()) || (/^[A-Z]{3}$/.test(text) && currencyFromCell(text) === null)
+  return (
+    bankPhrases('t-points').includes(text.toLowerCase()) ||
+    (/^[A-Z]{3}$/.test(text) && currencyFromCell(text) === null)
+  )
 }
 
 /** The currency that the first of these amounts with one names: a code, or the bare sign that stands there. */
@@ -71,7 +77,7 @@ const currencyInAmount = answersByText((text): string | null => {
   const prefixed = dollarPrefix.exec(text)
   if (prefixed) return currencyByPrefix.get(prefixed[0].toUpperCase()) ?? null
   const unit = unitAfterDigits.exec(text)
-  if (unit) return currencyByUnit.get(unit[1].toLowerCase()) ?? null
+  if (unit) return /^ft$/i.test(unit[1]) ? 'HUF' : currencyOfName(unit[1])
   return signOrCode.exec(text)?.[0].toUpperCase() ?? null
 })
 
@@ -81,26 +87,17 @@ const dollarPrefix = new RegExp(
   'i',
 )
 
-const currencyByUnit = new Map([
-  ['원', 'KRW'],
-  ['円', 'JPY'],
-  ['zł', 'PLN'],
-  ['kč', 'CZK'],
-  ['ft', 'HUF'],
-  ['лв', 'BGN'],
-  ['грн', 'UAH'],
-])
-const unitAfterDigits = new RegExp(`\\d\\s?(${[...currencyByUnit.keys()].join('|')})\\.?\\s*$`, 'i')
+// In a text, "ft" stands for other things.
+const unitNames = [...currenciesByName.keys(), 'ft'].filter((name) => /^\p{L}/u.test(name)).map(RegExp.escape)
+const unitAfterDigits = new RegExp(`\\d\\s?(${unitNames.join('|')})\\.?\\s*$`, 'i')
 
-const signOrCode = new RegExp(`[$€£¥₹₩₽₺₪₫฿₦₱]|(?<![a-z])(?:${amountCurrencyCodes.join('|')})(?![a-z])`, 'i')
+const signOrCode = new RegExp(
+  `[$€£¥₹₩₽₺₪₫฿₦₱]|(?<![a-z])(?:${[...knownCurrencyCodes].join('|')})(?![a-z])`,
+  'i',
+)
 
 /** The one currency that the headers of the money columns name, as in "Betrag (EUR)". */
-export function accountCurrencyFromHeaders(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-): string | null {
+export function accountCurrencyFromHeaders({ headers, rows, mapping, decimal }: MoneyTable): string | null {
   const sample = sampleRows(rows)
   const money = moneyColumns(mapping)
   const isAmount = (cell: string) => !isDateLike(cell) && parseAmount(cell, decimal) !== null

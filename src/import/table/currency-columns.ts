@@ -21,7 +21,14 @@ import {
 } from './currency-cells.ts'
 import { scoreHeader } from './header-scores.ts'
 import { summaryLineKind } from './summary-lines.ts'
-import type { ColumnMapping, CurrencyColumn, CurrencySplit, ImportField } from './table-records.ts'
+import type {
+  ColumnMapping,
+  CurrencyColumn,
+  CurrencySplit,
+  ImportField,
+  MappedTable,
+  MoneyTable,
+} from './table-records.ts'
 
 /** How many rows the tests of currency columns look at. */
 export const currencySample = 500
@@ -31,11 +38,7 @@ const fieldsWithoutMoney: readonly ImportField[] = [
 ]
 
 /** The amount columns that are headed by a currency, as "EUR" beside "USD", the most filled first. */
-export function currencyColumns(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-): CurrencyColumn[] {
+export function currencyColumns({ headers, rows, mapping }: MappedTable): CurrencyColumn[] {
   const sample = sampleRows(rows)
   const taken = fieldsWithoutMoney.map((field) => mapping[field])
   const found = headers.flatMap((header, col) => {
@@ -59,21 +62,16 @@ function currencyHeaderCode(header: string): string | null {
 }
 
 /** The currencies that a table mixes, where its amounts are not in one currency all the same. */
-export function findCurrencySplit(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-): CurrencySplit | null {
-  const split = currencySplitColumn(headers, rows, mapping, decimal)
-  if (split === null) return amountSplit(rows, mapping)
+export function findCurrencySplit(table: MoneyTable): CurrencySplit | null {
+  const split = currencySplitColumn(table)
+  if (split === null) return amountSplit(table)
   if (split.list.length < 2) return null
-  if (accountCurrencyFromHeaders(headers, rows, mapping, decimal) !== null) return null
-  return amountsShareCurrency(rows, mapping) ? null : split
+  if (accountCurrencyFromHeaders(table) !== null) return null
+  return amountsShareCurrency(table) ? null : split
 }
 
 /** The currencies that the amounts name themselves, where these are not the same throughout. */
-function amountSplit(rows: readonly string[][], { amount }: ColumnMapping): CurrencySplit | null {
+function amountSplit({ rows, mapping: { amount } }: MappedTable): CurrencySplit | null {
   const currencies = filledCells(rows.slice(1), amount).map(currencyOfAmount)
   if (!mostly(currencies, 0.9, (currency) => currency !== null)) return null
   const list = currenciesByCount(currencies)
@@ -90,7 +88,7 @@ export function currencyOfAmount(text: string): string | null {
 }
 
 /** Whether the amounts name a currency themselves, and all of them the same. */
-function amountsShareCurrency(rows: readonly string[][], mapping: ColumnMapping): boolean {
+function amountsShareCurrency({ rows, mapping }: MappedTable): boolean {
   const money = moneyColumns(mapping)
   const named = new Set<string>()
   for (const row of rows.slice(1)) {
@@ -102,37 +100,28 @@ function amountsShareCurrency(rows: readonly string[][], mapping: ColumnMapping)
 }
 
 /** The currencies of the currency column, that of the most rows first; null when the file has no such column. */
-function currencySplitColumn(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-): CurrencySplit | null {
+function currencySplitColumn(table: MoneyTable): CurrencySplit | null {
+  const { headers, rows, mapping } = table
   const sample = sampleRows(rows, currencySample)
-  const others = otherColumns(headers, sample, mapping)
+  const others = otherColumns(table)
   if (others.some((col) => isForeignAmountHeader(headers[col]))) return null
   const booked = others.filter((col) => !isForeignHeader(headers[col]))
   const col = booked.find((candidate) => holdsCurrencies(sample, candidate, 0.9))
   if (col === undefined) return null
   const stating = booked.filter((other) => other === col || holdsCurrencies(sample, other, 1))
-  if (!currencyCovers(sample, mapping, stating)) return null
-  if (convertedInto(headers, sample, mapping, decimal, col) !== null) return null
+  if (!currencyCovers(sample, mapping, stating) || convertedInto(table, col) !== null) return null
   return { col, list: currenciesByCount(rows.slice(1).map((row) => currencyFromCell(cellAt(row, col)))) }
 }
 
 /** The currencies that the currency column names, or none. */
-export function currencyList(...table: Parameters<typeof currencySplitColumn>): string[] {
-  return currencySplitColumn(...table)?.list ?? []
+export function currencyList(table: MoneyTable): string[] {
+  return currencySplitColumn(table)?.list ?? []
 }
 
 /** Every column but those of the money. */
-export function otherColumns(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-): number[] {
+export function otherColumns({ headers, rows, mapping }: MappedTable): number[] {
   const money = moneyColumns(mapping)
-  return allColumns(headers, rows).filter((col) => !money.includes(col))
+  return allColumns(headers, sampleRows(rows, currencySample)).filter((col) => !money.includes(col))
 }
 
 /** Whether a header stands over amounts in the currency of the purchase. */
@@ -179,15 +168,11 @@ function wordsOfRow(row: readonly string[]): string {
  * The currency of the account, where all amounts are in that one although a column names others; null where nothing
  * tells so. Another column then holds what was paid in each row's own currency.
  */
-export function convertedInto(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  decimal: DecimalMark | null,
-  currencyCol: number,
-): string | null {
+export function convertedInto(table: MoneyTable, currencyCol: number): string | null {
+  const { headers, mapping, decimal } = table
+  const rows = sampleRows(table.rows, currencySample)
   const currencyOf = (row: readonly string[]) => currencyFromCell(cellAt(row, currencyCol))
-  for (const col of otherColumns(headers, rows, mapping)) {
+  for (const col of otherColumns(table)) {
     if (col === currencyCol || col === mapping.date || headerSays(headers[col], 'balance', 'fee', 'total'))
       continue
     const paid = { rows, col, decimal, currencyOf }

@@ -3,24 +3,21 @@ import { parseAmount } from './cell-amounts.ts'
 import { cellAt, moneyColumns } from './column-cells.ts'
 import { readRowAmount } from './row-amount.ts'
 import { balanceColumn } from './spare-columns.ts'
-import type { FeeColumn, TableAnalysis } from './table-records.ts'
+import type { AnalysedTable, FeeColumn } from './table-records.ts'
 import { isSame } from './value-columns.ts'
 
 /**
  * The column of fees that the amounts leave out. Only the running balance can prove it, or a column with the totals; null
  * where neither does.
  */
-export function feeOnTop(
-  headers: readonly string[],
-  rows: readonly string[][],
-  analysis: TableAnalysis,
-): FeeColumn | null {
-  const balanceCol = balanceColumn(headers, analysis.mapping)
-  const money = moneyColumns(analysis.mapping)
+export function feeOnTop(table: AnalysedTable): FeeColumn | null {
+  const { headers, rows, mapping, decimal } = table
+  const balanceCol = balanceColumn(headers, mapping)
+  const money = moneyColumns(mapping)
   const col = headers.findIndex((header, at) => !money.includes(at) && headerSays(header, 'fee'))
   if (col < 0) return null
-  const read = (row: readonly string[], at: number) => parseAmount(cellAt(row, at), analysis.decimal)
-  if (balanceCol < 0) return feeByTotals(headers, rows, analysis, col)
+  const read = (row: readonly string[], at: number) => parseAmount(cellAt(row, at), decimal)
+  if (balanceCol < 0) return feeByTotals(table, col)
 
   const booked = rows.slice(1).flatMap((row) => {
     const balance = read(row, balanceCol)
@@ -29,7 +26,7 @@ export function feeOnTop(
   const moves = { alone: 0, less: 0, more: 0 }
   for (const [at, { row, balance }] of booked.entries()) {
     const fee = read(row, col)
-    const { amount } = readRowAmount(row, analysis)
+    const { amount } = readRowAmount(row, table)
     if (!fee || amount === null) continue
     // The balance before stands above or below, by the order of the file.
     const isMovedBy = (change: number) =>
@@ -44,9 +41,7 @@ export function feeOnTop(
 
 /** The fees where a column gives each amount together with its fee, beside the one that was taken for the amounts. */
 function feeByTotals(
-  headers: readonly string[],
-  rows: readonly string[][],
-  { mapping, decimal, cardSigned, flag }: TableAnalysis,
+  { headers, rows, mapping, decimal, cardSigned, flag }: AnalysedTable,
   col: number,
 ): FeeColumn | null {
   const isTotal = (at: number) => headerSays(headers[at], 'total')

@@ -2,8 +2,8 @@ import type { HeaderMeaning } from '../../budget/names/header-meanings.ts'
 import type { ImportField } from './table-records.ts'
 
 /** What the headers of a field say, with how much less each counts, and what they must not say beside it. */
-type FieldHeaders = {
-  readonly field: ImportField
+type FieldHeaders<Field> = {
+  readonly field: Field
   readonly says: Partial<Record<HeaderMeaning, number>>
   readonly butNot?: readonly HeaderMeaning[]
   /** The first column counts, whichever phrase is the earlier one. */
@@ -13,7 +13,7 @@ type FieldHeaders = {
 }
 
 /** The fields of bank tables. Those of the first group choose their columns first. */
-export const fieldGroups: readonly (readonly FieldHeaders[])[] = [
+export const bankFields = [
   [
     // The day of a purchase rather than that of its booking, and the one from which it counts for interest last.
     { field: 'date', says: { date: 0, booked: 100, 'value-date': 1500 }, isUnranked: true },
@@ -49,7 +49,10 @@ export const fieldGroups: readonly (readonly FieldHeaders[])[] = [
     },
     { field: 'entity', says: {}, words: ['plaid entity'] },
   ],
-]
+] as const satisfies readonly (readonly FieldHeaders<string>[])[]
+
+/** The same, as the scores of headers take them. */
+export const fieldGroups: readonly (readonly FieldHeaders<ImportField>[])[] = bankFields
 
 /** All fields that a column can hold. */
 export const importFields: readonly ImportField[] = fieldGroups.flat().map(({ field }) => field)

@@ -4,6 +4,7 @@ import { dayInTime, type StatementTime, statementTime } from '../readers/pdf-sta
 import { isAmount } from './cell-amounts.ts'
 import { isDateLike, parseDate } from './cell-dates.ts'
 import { allColumns, cellAt, mostly } from './column-cells.ts'
+import { areInOrder } from './date-order.ts'
 import { scoreHeader } from './header-scores.ts'
 import { olderReadingMode } from './older-reading.ts'
 
@@ -27,7 +28,7 @@ export function addMissingYears(rows: string[][]): void {
       if (!date || years < 0) return date && dayInTime(date, time)
       return calendarDate(Number(cellAt(row, years)), date.month, date.day)
     })
-    if (!isCalledDate(sample, col, start) && !areInOrder(dates)) continue
+    if (!isCalledDate(sample, col, start) && !areInOrder(dates.filter((date) => date !== null))) continue
     for (const [at, date] of dates.entries()) if (date) rows[start + at][col] = date
   }
 }
@@ -65,13 +66,6 @@ function yearColumn(sample: readonly string[][], col: number, start: number): nu
         row.some((cell, at) => at !== year && at !== col && isAmount(cell)),
     ),
   )
-}
-
-/** Whether days only rise or only fall, as those of a statement do. */
-function areInOrder(dates: readonly (string | null)[]): boolean {
-  const days = dates.filter((date) => date !== null)
-  const steps = new Set(days.slice(1).map((day, at) => Math.sign(day.localeCompare(days[at]))))
-  return !(steps.has(1) && steps.has(-1))
 }
 
 /** The time that the lines above the table and the other dates of its rows tell of. */

@@ -1,7 +1,7 @@
 import { cellAt, filledCells, sampleRows } from './column-cells.ts'
 import { normalizeHeader } from './fold-text.ts'
 import { isBudgetFlag, isMoveFlag } from './sign-flags.ts'
-import type { ColumnMapping, SignFlag } from './table-records.ts'
+import type { MappedTable, SignFlag } from './table-records.ts'
 
 type Row = readonly string[]
 
@@ -9,15 +9,10 @@ type Row = readonly string[]
  * The rows that a table marks as moves between accounts of the person's own: budgets say so beside what was earned and
  * what was spent, or in a column for nothing else.
  */
-export function movedRows(
-  headers: readonly string[],
-  rows: readonly Row[],
-  { type }: ColumnMapping,
-  flag: Pick<SignFlag, 'col'>,
-): ReadonlySet<Row> {
-  const sample = sampleRows(rows as string[][])
+export function movedRows({ headers, rows, mapping }: MappedTable, flag: SignFlag): ReadonlySet<Row> {
+  const sample = sampleRows(rows)
   // Beside "purchase" and "direct debit" a transfer can be wages.
-  const budgetCol = [flag.col, type].find((col) => {
+  const budgetCol = [flag.col, mapping.type].find((col) => {
     const cells = filledCells(sample, col)
     return cells.some(isBudgetFlag) && cells.every((cell) => isBudgetFlag(cell) || isMoveFlag(cell, true))
   })

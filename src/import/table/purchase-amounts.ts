@@ -2,6 +2,7 @@ import { headerSays } from '../../budget/names/header-meanings.ts'
 import { isAmount, parseAmount } from './cell-amounts.ts'
 import { cellAt, countWhere, filledCells, mostly } from './column-cells.ts'
 import { currencyFromCell } from './currency-cells.ts'
+import { holdsCurrencies } from './currency-columns.ts'
 import { scoreHeader } from './header-scores.ts'
 
 /**
@@ -16,10 +17,7 @@ export function purchaseAmounts(headers: readonly string[], rows: readonly strin
       !headerSays(headers[col], 'balance', 'fee', 'rate') &&
       mostly(filledCells(rows, col), 0.9, isAmount),
   )
-  const currencies = columns.filter((col) => {
-    const cells = filledCells(rows, col)
-    return cells.length > 0 && mostly(cells, 0.9, (cell) => currencyFromCell(cell) !== null)
-  })
+  const currencies = columns.filter((col) => holdsCurrencies(rows, col, 0.9))
   if (amounts.length < 2 || currencies.length === 0) return new Set()
 
   const currencyOf = (amount: number) => {

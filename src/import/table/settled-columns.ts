@@ -36,7 +36,8 @@ export function settledColumns(table: Table): SettledColumns {
   const named = isBooking && purchase >= 0 ? { ...found, date: purchase } : found
   const filled = headerless ? fromValuesAlone(table, named) : withGapsFilled(table, named)
   const mapping = amountOrSides(table, filled)
-  const currencyCols = picksMoney(fixed) || olderReadingMode() ? [] : currencyColumns(headers, rows, mapping)
+  const currencyCols =
+    picksMoney(fixed) || olderReadingMode() ? [] : currencyColumns({ headers, rows, mapping })
   if (currencyCols.length === 0) return { mapping: withOtherSide(table, mapping), format, currencyCols }
   return { mapping: { ...mapping, amount: currencyCols[0].col, ...noSides }, format, currencyCols }
 }

@@ -6,7 +6,7 @@ import { allColumns, cellAt, countWhere, filledCells, moneyColumns, sampleRows }
 import { foldText, wordRun } from './fold-text.ts'
 import { exportFormat, scoreHeader, sideOf } from './header-scores.ts'
 import { newerFlagWords, newerGreekFlagWords, olderReadingMode } from './older-reading.ts'
-import type { ColumnMapping, Direction, ImportField, SignFlag } from './table-records.ts'
+import type { Direction, ImportField, MappedTable, SignFlag } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
 // First letters of words such as Avere, Borç and Terhelés: the header has to name them.
@@ -74,11 +74,7 @@ const fieldsWithoutFlags: readonly ImportField[] = [
 type FoundFlag = Pick<SignFlag, 'col' | 'unmarked'>
 
 /** The column that tells money in from money out beside amounts without a sign. */
-export function flagColumn(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-): FoundFlag {
+export function flagColumn({ headers, rows, mapping }: MappedTable): FoundFlag {
   let oneSided: FoundFlag = { col: -1, unmarked: null }
   const money = moneyColumns(mapping)
   // The signs of our own export are the ledger's.

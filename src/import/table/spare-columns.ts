@@ -6,19 +6,14 @@ import { currencyFromCell, isPointsUnit } from './currency-cells.ts'
 import { foldText, normalizeHeader } from './fold-text.ts'
 import { scoreHeader } from './header-scores.ts'
 import { importFields } from './header-words.ts'
-import type { ColumnMapping } from './table-records.ts'
+import type { ColumnMapping, MappedTable } from './table-records.ts'
 import { wordPattern } from './word-pattern.ts'
 
 /** The fields whose columns say nothing that could name a transaction. */
 const namelessFields = importFields.filter((field) => !['description', 'merchant', 'notes'].includes(field))
 
 /** The columns of text that no field took, the longest texts first. Those with one text throughout count on request. */
-export function textColumns(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-  constantToo = false,
-): number[] {
+export function textColumns({ headers, rows, mapping }: MappedTable, constantToo = false): number[] {
   const sample = sampleRows(rows)
   const taken = new Set(Object.values({ ...mapping, notes: -1 }))
   return allColumns(headers, sample)
@@ -37,11 +32,7 @@ function isNameless(header: string): boolean {
 const bareNames = ['name', 'naam', 'namn', 'navn', 'nimi']
 
 /** The columns, from the left, that no field took although they are headed as the name of the other side. */
-export function spareNameColumns(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-): number[] {
+export function spareNameColumns({ headers, rows, mapping }: MappedTable): number[] {
   const sample = sampleRows(rows)
   const taken = new Set(Object.values(mapping))
   const isName = (header: string) =>
@@ -83,11 +74,7 @@ export function namingColumn(rows: readonly string[][], textCols: readonly numbe
 }
 
 /** The currency column in which some rows name reward points; -1 when there is none. */
-export function pointsColumn(
-  headers: readonly string[],
-  rows: readonly string[][],
-  mapping: ColumnMapping,
-): number {
+export function pointsColumn({ headers, rows, mapping }: MappedTable): number {
   const sample = sampleRows(rows, 500)
   const money = moneyColumns(mapping)
   return headers.findIndex((header, col) => {
@@ -102,14 +89,10 @@ export function pointsColumn(
 export function balanceColumn(headers: readonly string[], mapping: ColumnMapping): number {
   const money = moneyColumns(mapping)
   return headers.findIndex(
-    (header, col) => !money.includes(col) && isBalanceHeader(header) && !beforeWord.test(foldText(header)),
+    (header, col) =>
+      !money.includes(col) && headerSays(header, 'balance') && !beforeWord.test(foldText(header)),
   )
 }
 
 // Some banks write beside each payment what the account held before it, and what after.
 const beforeWord = wordPattern(bankPhrases('t-before').map(foldText))
-
-/** Whether a header speaks of a balance. */
-export function isBalanceHeader(header: string): boolean {
-  return headerSays(header, 'balance')
-}

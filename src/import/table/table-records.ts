@@ -1,29 +1,10 @@
 import type { DecimalMark } from '../../budget/money/number-text.ts'
 import type { FundingColumns } from './funding-columns.ts'
+import type { bankFields } from './header-words.ts'
 import type { PartyColumns } from './party-columns.ts'
 
 /** What a column of a bank table can hold. */
-export type ImportField =
-  | 'date'
-  | 'description'
-  | 'merchant'
-  | 'amount'
-  | 'debit'
-  | 'credit'
-  | 'category'
-  | 'categoryGroup'
-  | 'account'
-  | 'status'
-  | 'notes'
-  | 'pending'
-  | 'split'
-  | 'type'
-  | 'review'
-  | 'hidden'
-  | 'sourceRef'
-  | 'pfc'
-  | 'pfcDetail'
-  | 'entity'
+export type ImportField = (typeof bankFields)[number][number]['field']
 
 /** The column of each field, counted from 0; -1 for none. */
 export type ColumnMapping = Record<ImportField, number>
@@ -45,6 +26,17 @@ export type TableRead = {
   /** The rows above the table as text, a line each. */
   heading: string
 }
+
+/** A table whose columns are known, or some of them. */
+export type MappedTable = {
+  headers: readonly string[]
+  /** The header first. */
+  rows: readonly string[][]
+  mapping: ColumnMapping
+}
+
+/** The same once it is known how its amounts are written; null where nothing tells. */
+export type MoneyTable = MappedTable & { decimal: DecimalMark | null }
 
 /** The program that wrote a table, as far as its columns tell; `orvel` is our own export. */
 export type ExportFormat = 'orvel' | 'mercury' | 'copilot' | 'generic'
@@ -140,6 +132,9 @@ export type TableAnalysis = {
   /** No row is the file's own balance, total or note, whatever it is called. */
   onlyTransactions: boolean
 }
+
+/** A table with all that is known of it. */
+export type AnalysedTable = TableAnalysis & MappedTable
 
 /** A line that tells a balance or a total: what it opens, what it closes, or neither. */
 export type SummaryKind = 'open' | 'close' | 'other'

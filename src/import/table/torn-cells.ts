@@ -1,8 +1,8 @@
+import { headerSays } from '../../budget/names/header-meanings.ts'
 import { parseAmount } from './cell-amounts.ts'
 import { isDateLike } from './cell-dates.ts'
 import { countWhere, mostly } from './column-cells.ts'
 import { scoreHeader } from './header-scores.ts'
-import { isBalanceHeader } from './spare-columns.ts'
 import type { Delimiter } from './table-records.ts'
 
 type ColumnKind = 'date' | 'money' | 'text'
@@ -59,7 +59,7 @@ function filledWidth(row: readonly string[]): number {
 function columnKind(header: string): ColumnKind {
   if (scoreHeader(header, 'date') > 500) return 'date'
   const isMoney = (['amount', 'debit', 'credit'] as const).some((field) => scoreHeader(header, field) > 500)
-  return isMoney || isBalanceHeader(header) ? 'money' : 'text'
+  return isMoney || headerSays(header, 'balance') ? 'money' : 'text'
 }
 
 /** How amounts are written: those that were torn, and those beside them that were not. */

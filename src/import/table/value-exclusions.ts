@@ -10,7 +10,6 @@ import { scoreHeader, sideOf } from './header-scores.ts'
 import { olderReadingMode } from './older-reading.ts'
 import { purchaseAmounts } from './purchase-amounts.ts'
 import { isBudgetFlag } from './sign-flags.ts'
-import { isBalanceHeader } from './spare-columns.ts'
 import { statedAccounts } from './stated-accounts.ts'
 import type { ImportField } from './table-records.ts'
 
@@ -124,7 +123,7 @@ function columnsOf(headers: readonly string[], sample: readonly string[][]): Col
 }
 
 function canHoldMoney({ header, cells }: Column): boolean {
-  return !isBalanceHeader(header) && mostly(cells, 0.5, isAmount) && !cells.every(isLongNumber)
+  return !headerSays(header, 'balance') && mostly(cells, 0.5, isAmount) && !cells.every(isLongNumber)
 }
 
 /** A reference or an account rather than an amount. Zeros in front count as one. */

@@ -105,12 +105,8 @@ test('the currency of a file, and how it was found', () => {
   for (const [what, text, found, clues, region = 'US'] of cases) {
     setCurrentRegion(region)
     const rows = tableOf(text)
-    const { fileCurrency, fileCurrencyBy } = detectFileCurrency(
-      rows[0],
-      rows,
-      analyseTable(rows[0], rows),
-      clues,
-    )
+    const table = { ...analyseTable(rows[0], rows), headers: rows[0], rows }
+    const { fileCurrency, fileCurrencyBy } = detectFileCurrency(table, clues)
     equal(fileCurrency === null ? 'none' : `${fileCurrency} ${fileCurrencyBy}`, found, what)
   }
 })

@@ -52,7 +52,8 @@ test('the flag column tells money in from money out beside the amounts', () => {
   ]
   for (const [what, text, flag] of cases) {
     const rows = tableOf(text)
-    deepEqual(flagColumn(rows[0], rows, { ...emptyMapping(), date: 0, amount: 1 }), flag, what)
-    deepEqual(flagColumn(rows[0], rows, { ...emptyMapping(), date: 0 }), none, 'no money column')
+    const table = { headers: rows[0], rows, mapping: { ...emptyMapping(), date: 0 } }
+    deepEqual(flagColumn({ ...table, mapping: { ...table.mapping, amount: 1 } }), flag, what)
+    deepEqual(flagColumn(table), none, 'no money column')
   }
 })
