@@ -1,22 +1,13 @@
 import { spendExcludedName } from '../budget/names/taxonomy.ts'
-import { cardCodeWords } from './card-code-words.ts'
-import { majorCategoryWords } from './major-category-words.ts'
+import { wordFile, wordFilesIn } from '../budget/names/word-files.ts'
 import { foldWord } from './word-folding.ts'
-import { worldCategoryWords } from './world-category-words.ts'
 
-let wordLists: ReadonlyMap<string, readonly string[]> | undefined
 let wordMap: ReadonlyMap<string, string> | undefined
 let kindsOfShop: ReadonlyMap<string, string> | undefined
 
-/** The words that bank files use for each built-in leaf, in all languages. */
-export function categoryWordLists(): ReadonlyMap<string, readonly string[]> {
-  wordLists ??= mergedLists()
-  return wordLists
-}
-
-/** The built-in leaf of each word or phrase, by its folded form. */
+/** The built-in leaf of each word or phrase that bank files use for one in any language, by its folded form. */
 export function categoryWordMap(): ReadonlyMap<string, string> {
-  wordMap ??= leavesByWord(categoryWordLists())
+  wordMap ??= leavesByWord(wordFilesIn('category-words').flatMap((file) => [...wordFile(file)]))
   return wordMap
 }
 
@@ -25,7 +16,9 @@ export function categoryWordMap(): ReadonlyMap<string, string> {
  * they like: shops with "sales" are no income, and phone companies with "credit card calls" no card payment.
  */
 export function leafOfShopKind(folded: string): string | undefined {
-  kindsOfShop ??= leavesByWord(cardCodeWords.filter(([leaf]) => !spendExcludedName(leaf)))
+  kindsOfShop ??= leavesByWord(
+    [...wordFile('category-words/card-codes')].filter(([leaf]) => !spendExcludedName(leaf)),
+  )
   const words = folded.replace(leadingCode, '').split(' ')
   // A single word begins other labels too.
   for (let length = words.length; length > 1; length--) {
@@ -37,23 +30,9 @@ export function leafOfShopKind(folded: string): string | undefined {
 
 const leadingCode = /^(?:mcc )?\d{4} /
 
-function mergedLists(): Map<string, readonly string[]> {
-  const lists = new Map<string, readonly string[]>()
-  for (const [leaf, words] of [...majorCategoryWords, ...worldCategoryWords, ...cardCodeWords]) {
-    lists.set(leaf, [...(lists.get(leaf) ?? []), ...words])
-  }
-  return lists
-}
-
 function leavesByWord(
-  lists: Iterable<readonly [leaf: string, words: readonly string[]]>,
+  lists: readonly (readonly [leaf: string, words: readonly string[]])[],
 ): Map<string, string> {
-  const leaves = new Map<string, string>()
-  for (const [leaf, words] of lists) {
-    for (const word of words) {
-      const folded = foldWord(word)
-      if (folded && !leaves.has(folded)) leaves.set(folded, leaf)
-    }
-  }
-  return leaves
+  const leaves = lists.flatMap(([leaf, words]) => words.map((word) => [foldWord(word), leaf] as const))
+  return new Map(leaves)
 }

@@ -1,7 +1,8 @@
 import { rowMeaning } from '../budget/names/row-meaning.ts'
 import { resolveCategory } from '../budget/names/taxonomy.ts'
 import { leafOfNamedShop } from './keywords.ts'
-import { isBetweenPeople, leafOfMeaning, leafOfWords } from './leaf-of-words.ts'
+import { leafOfMeaning } from './leaf-of-meaning.ts'
+import { isBetweenPeople, leafOfWords } from './leaf-of-words.ts'
 
 /**
  * The category of a bank-feed row: by its detailed code, else by its primary code, else by the words of its text.

@@ -1,7 +1,7 @@
 import { readableLetters } from '../bridge/plain-letters.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import { answersByLine, answersByText } from '../budget/names/answers-by-text.ts'
-import { type BankMeaning, bankWordsIn } from '../budget/names/bank-words.ts'
+import { bankWordsIn } from '../budget/names/bank-words.ts'
 import {
   isMoneySpent,
   isTaxonomyParent,
@@ -9,7 +9,8 @@ import {
   taxonomyParentOf,
 } from '../budget/names/taxonomy.ts'
 import { categoryKeywordTable, countriesBehind } from './category-keywords.ts'
-import { incomeFinder, shopFinder } from './shop-words.ts'
+import { leafOfIncome } from './leaf-of-meaning.ts'
+import { shopFinder } from './shop-words.ts'
 
 /**
  * The built-in category, a leaf or a group, that the words of a merchant or description tell; else "Other". Money out,
@@ -44,12 +45,7 @@ export function leafOfNamedShop(
   return isNearer ? category : null
 }
 
-/** Whether a text says itself that its money was earned, as wages and pensions do. */
-export function namesEarnings(text: string): boolean {
-  return classified(text, 1).isEarned === true
-}
-
-type Classified = { category: string; isShop?: true; isEarned?: true }
+type Classified = { category: string; isShop?: true }
 
 function classified(text: string, amount: number): Classified {
   return classifierOf(`${amount < 0 ? 'out' : 'in'} ${currentRegion().code}`)(text)
@@ -61,7 +57,6 @@ const classifierOf = answersByText(classifier, 2)
 function classifier(directionAndCountry: string): (text: string) => Classified {
   const [direction, country = ''] = directionAndCountry.split(' ')
   const isMoneyOut = direction === 'out'
-  const earned = isMoneyOut ? () => undefined : incomeOf(country)
   const shop = shopFinder(country)
   const fixedWord = firstWordFinder(wordsWithCategory(fixedCategoryPatterns, country), '\\w')
   const keyword = firstWordFinder(keywordRules(country, isMoneyOut), '[a-z0-9]')
@@ -74,34 +69,19 @@ function classifier(directionAndCountry: string): (text: string) => Classified {
       .replace(/(?<=\S) bp$/i, '')
       .replace(/\b(?:tfr|tfer|trf|trsf)\b/gi, 'transfer')
     const plain = line.replace(misleading, '')
-    const income = earned(line)
-    if (income !== undefined) return { category: income, isEarned: true }
+    const income = isMoneyOut ? null : incomeIn(line)
+    if (income !== null) return { category: income }
     const leaf = shop(line)
     if (leaf !== undefined) return { category: leaf, isShop: true }
     return { category: fixedWord(plain) ?? keyword(plain) ?? 'Other' }
   }, 5_000)
 }
 
-/** Gives the leaf of Income that a line says, in words that count everywhere or in those of the country's banks. */
-function incomeOf(country: string): (line: string) => string | undefined {
-  const earned = incomeFinder(country)
-  return (line) => {
-    const known = earned(line)
-    if (known !== undefined) return known
-    const [longest] = bankWordsIn(line)
-      .filter(({ meaning }) => meaning in incomeLeaves)
-      .sort((one, other) => other.letters - one.letters)
-    return longest && incomeLeaves[longest.meaning]
-  }
-}
-
-const incomeLeaves: Partial<Record<BankMeaning, string>> = {
-  wages: 'Wages',
-  pension: 'Other Income',
-  benefit: 'Other Income',
-  state: 'Other Income',
-  'interest-in': 'Interest & Dividends',
-  dividend: 'Interest & Dividends',
+/** The leaf of Income that the longest of the bank's words in a line says. */
+function incomeIn(line: string): string | null {
+  const earned = bankWordsIn(line).filter(({ meaning }) => leafOfIncome(meaning) !== null)
+  const longest = earned.toSorted((one, other) => other.letters - one.letters)[0]
+  return longest ? leafOfIncome(longest.meaning) : null
 }
 
 /**

@@ -3,6 +3,7 @@ import { paymentService } from '../budget/names/payment-services.ts'
 import { paysOthers, type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
 import { type BuiltInCategory, taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { keywordLeaf } from './keywords.ts'
+import { leafOfMeaning } from './leaf-of-meaning.ts'
 
 /**
  * The category that the words of a row tell, as one of the names that `known` has; "Other" where the person must say.
@@ -25,30 +26,6 @@ const freeOfCharge = /(?:\p{L}+:? +){1,2}0[.,]00(?!\d)/gu
 const owedLeaves: Partial<Record<RowMeaning, BuiltInCategory>> = {
   loan: 'Other Debt Payment',
   tax: 'Taxes & Government',
-}
-
-/** The category of rows that are this and name no shop; null where only the shop tells it. */
-export function leafOfMeaning(meaning: RowMeaning | null): BuiltInCategory | null {
-  return (meaning && leaves[meaning]) ?? null
-}
-
-const leaves: Partial<Record<RowMeaning, BuiltInCategory>> = {
-  rent: 'Rent/Mortgage',
-  cash: 'Withdrawal',
-  'cash-in': 'Deposit',
-  'own-account': 'Account Transfer',
-  'top-up': 'Account Transfer',
-  savings: 'Other Transfer',
-  investment: 'Other Transfer',
-  'card-bill': 'Credit Card Payment',
-  'card-thanks': 'Credit Card Payment',
-  wages: 'Wages',
-  pension: 'Other Income',
-  benefit: 'Other Income',
-  'interest-in': 'Interest & Dividends',
-  dividend: 'Interest & Dividends',
-  fee: 'Bank Fees',
-  'interest-out': 'Bank Fees',
 }
 
 /** Whether a transfer is between people: its words name somebody, and no account. */

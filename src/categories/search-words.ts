@@ -1,9 +1,7 @@
 import type { CategoryRecord } from '../budget/ledger/category-list.ts'
 import { isTaxonomyParent } from '../budget/names/taxonomy.ts'
+import { wordFile } from '../budget/names/word-files.ts'
 import { categoryKeywordTable, countriesBehind } from './category-keywords.ts'
-import { english } from './words/english.ts'
-import { japanese } from './words/japanese.ts'
-import { thingsBought } from './words/things-bought.ts'
 
 /** The words that people look for a category by, in the languages of the window. One's own has its name alone. */
 export function searchWords({
@@ -13,14 +11,9 @@ export function searchWords({
   return isSystem ? (wordsOfLeaves.get(name) ?? []).map(({ word }) => word) : []
 }
 
-const words = [english, japanese, thingsBought]
-  .flatMap((lists) => Object.entries(lists))
-  .flatMap(([leaf, list]) =>
-    list
-      .trim()
-      .split(/,\s+/)
-      .map((word) => ({ leaf, word })),
-  )
+const words = ['category-words/english', 'category-words/japanese', 'things-bought']
+  .flatMap((file) => [...wordFile(file)])
+  .flatMap(([leaf, list]) => list.map((word) => ({ leaf, word })))
 const known = new Set(words.map(({ word }) => word))
 
 const shops = categoryKeywordTable

@@ -2,35 +2,21 @@ import { withPlainNumbers } from '../budget/names/answers-by-text.ts'
 import { tokensOf } from '../budget/names/bank-words.ts'
 import { maxKeyInputChars } from '../budget/names/merchant-key.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
-import { wordFile, wordFilesIn } from '../budget/names/word-files.ts'
+import { wordFile } from '../budget/names/word-files.ts'
 import { singular } from './word-folding.ts'
-
-/** The words for wages in all lists, as they are written. */
-export const wordsForWages: readonly string[] = wordFilesIn('shops').flatMap(
-  (list) => wordFile(list).get('Wages') ?? [],
-)
 
 /**
  * Gives the leaf of the longest shop name that stands in a text of this country: one of its own, one that counts
  * everywhere, or what kind of shop it is.
  */
-export function shopFinder(country: string): LeafFinder {
-  return leafFinder([country, 'worldwide', 'kinds'], (leaf) => !noShops.has(leaf) && !isIncome(leaf))
-}
-
-/** Gives the leaf of Income that a text of this country says, such as "Wages". */
-export function incomeFinder(country: string): LeafFinder {
-  return leafFinder([country, 'worldwide'], isIncome)
-}
-
-type LeafFinder = (text: string) => string | undefined
-
-function leafFinder(lists: readonly string[], isWanted: (leaf: string) => boolean): LeafFinder {
+export function shopFinder(country: string): (text: string) => string | undefined {
   // Each name with its leaf, by its first word.
   const names = new Map<string, [name: string, weight: number, leaf: string][]>()
-  for (const [line, shops] of lists.flatMap((list) => [...wordFile(`shops/${list}`)])) {
+  const lines = [country, 'worldwide', 'kinds'].flatMap((list) => [...wordFile(`shops/${list}`)])
+  for (const [line, shops] of lines) {
     const leaf = line.replace(/^kind: /, '')
-    for (const words of isWanted(leaf) ? shops.map(shopNameWords) : []) {
+    if (noShops.has(leaf) || taxonomyParentOf(leaf) === 'Income') continue
+    for (const words of shops.map(shopNameWords)) {
       const name = `${words.join(' ')} `
       const saysLittle = leaf === 'Other Housing' || (words.length === 1 && places.has(leaf))
       const alike = names.get(words[0]) ?? []
@@ -56,10 +42,6 @@ function leafFinder(lists: readonly string[], isWanted: (leaf: string) => boolea
     }
     return leaf
   }
-}
-
-function isIncome(leaf: string): boolean {
-  return taxonomyParentOf(leaf) === 'Income'
 }
 
 /** The lines of these lists that name banks and offices. */

@@ -1,15 +1,13 @@
 import { addDays } from '../bridge/days.ts'
 import { accountsOfKind } from '../budget/ledger/accounts.ts'
-import { categoryIdsByName } from '../budget/ledger/category-list.ts'
 import { ledgerDb } from '../budget/ledger/ledger-file.ts'
 import { transferMaxDays } from '../budget/ledger/transfer-tests.ts'
-import { type BankMeaning, bankWordsIn } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
-import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
-import { leafOfWords } from '../categories/leaf-of-words.ts'
+import type { RowMeaning } from '../budget/names/row-meaning.ts'
+import { isBetweenPeople } from '../categories/leaf-of-words.ts'
 import { countAmounts } from './feed-overlap.ts'
 import type { DateRange, ImportRow } from './import-records.ts'
-import { isCardPayment, isRefund, isThankedPayment, meaningOfRow, type PaymentRow } from './row-meanings.ts'
+import { isThankedPayment, meaningOfRow, type PaymentRow } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 
 /** Whether a file tells of wages, and an account is a credit card as far as its purchases show: nobody gets them there. */
@@ -30,18 +28,16 @@ export function isOfOtherKind(rows: readonly ImportRow[], account: string): bool
 
 /** Whether an account only keeps money, with what that earns, and the file spends some in several places. */
 export function spendsFromSavings(rows: readonly ImportRow[], account: string): boolean {
-  const isMove = moveTest()
   const spent = rows.filter((row) => row.amount < 0 && !isMove(row))
   if (new Set(spent.map(({ name }) => name)).size < fewestPlaces) return false
   const held = ledgerDb().prepare<[string], PaymentRow>(paymentsOfAccount).all(account)
-  const isSaved = (row: PaymentRow) =>
-    isMove(row) || bankWordsIn(wordsOf(row)).some(({ meaning }) => savedWords.has(meaning))
+  const isSaved = (row: PaymentRow) => isMove(row) || earned.has(meaningOfRow(row, false))
   return held.length > 1 && held.every(isSaved)
 }
 
 // One can be a fee, or the tax on interest.
 const fewestPlaces = 3
-const savedWords: ReadonlySet<BankMeaning> = new Set(['interest-in', 'dividend', 'savings', 'own-account'])
+const earned: ReadonlySet<RowMeaning | null> = new Set(['interest-in', 'dividend'])
 
 const paymentsOfAccount = `
   SELECT name, coalesce(merchant, name) AS merchant, amount, '' AS rawType, '' AS rawCategory FROM transactions
@@ -49,14 +45,13 @@ const paymentsOfAccount = `
 
 /** Whether money that came in was earned, or moved here from another account, or went out to pay a card. */
 function isOwnMoney(row: PaymentRow): boolean {
-  if (row.amount < 0) return isCardPayment(row, false)
-  const leaf = leafOfWords(wordsOf(row), 1, categoryIdsByName())
-  return !isRefund(row) && ['Income', 'Transfers'].includes(taxonomyParentOf(leaf))
+  const meaning = meaningOfRow(row, false)
+  if (row.amount < 0) return meaning === 'card-bill'
+  return meaning !== null && meaning !== 'refund' && meaning !== 'card-thanks'
 }
 
 /** Whether an account has the other half of a move of the file: none sends money to itself. */
 export function isOtherSideOf(rows: readonly ImportRow[], account: string): boolean {
-  const isMove = moveTest()
   const otherHalves = ledgerDb().prepare<unknown[], PaymentRow>(
     `${paymentsOfAccount} AND date BETWEEN ? AND ? AND abs(amount + ?) < 0.005`,
   )
@@ -69,12 +64,15 @@ export function isOtherSideOf(rows: readonly ImportRow[], account: string): bool
   )
 }
 
-/** Tells whether a row moves money between accounts of one's own, or pays a card. */
-export function moveTest(): (row: PaymentRow) => boolean {
-  const ids = categoryIdsByName()
-  return (row) =>
-    isCardPayment(row, false) || taxonomyParentOf(leafOfWords(wordsOf(row), -1, ids)) === 'Transfers'
+/** Whether a row moves money between accounts of one's own, or pays a card. */
+export function isMove(row: PaymentRow): boolean {
+  const meaning = meaningOfRow(row, false)
+  return moves.has(meaning) || (meaning === 'transfer' && !isBetweenPeople(wordsOf(row)))
 }
+
+const moves: ReadonlySet<RowMeaning | null> = new Set([
+  ...(['own-account', 'savings', 'top-up', 'cash', 'cash-in', 'card-bill', 'card-thanks'] as const),
+])
 
 /** Whether somebody is paid, or pays, in the file as in the account. */
 export function sharesPayee(rows: readonly ImportRow[], account: string): boolean {

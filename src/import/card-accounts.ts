@@ -1,22 +1,14 @@
 import { listAccounts } from '../budget/ledger/accounts.ts'
-import { saysOneOf } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
-import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
-import { classifyByKeywords } from '../categories/keywords.ts'
+import type { RowMeaning } from '../budget/names/row-meaning.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { BankTable } from './bank-table.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
-import { isThankedPayment } from './row-meanings.ts'
+import { isRefund, isThankedPayment, meaningOfRow } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 import { eachRowHasCard, isCardName, isNameOfOtherAccount, namesCreditCard } from './table/card-names.ts'
 import { filledCells, sampleRows } from './table/column-cells.ts'
-import {
-  isCalledPurchase,
-  isCalledRefund,
-  isPaidBack,
-  namesNobody,
-  speaksOfWages,
-} from './table/said-in-row.ts'
+import { isCalledPurchase, namesOnlyBank } from './table/said-in-row.ts'
 import { balanceColumn } from './table/spare-columns.ts'
 import { namesQuantity } from './table/summary-lines.ts'
 
@@ -53,12 +45,10 @@ export function findCardAccounts(
 }
 
 function isWages(row: ImportRow): boolean {
-  return row.amount > 0 && (row.type === 'income' || speaksOfWages(cellsOf(row)))
+  return row.amount > 0 && (row.type === 'income' || wages.has(meaningOfRow(row, false)))
 }
 
-function cellsOf({ rawType, rawCategory, merchant, name }: ImportRow): string[] {
-  return [rawType, rawCategory, merchant, name]
-}
+const wages: ReadonlySet<RowMeaning | null> = new Set(['wages', 'pension', 'benefit'])
 
 /** Whether the bank itself files a row as one of a credit card: an account only pays the bill of one. */
 function isCalledOfCard(row: ImportRow): boolean {
@@ -67,21 +57,10 @@ function isCalledOfCard(row: ImportRow): boolean {
 }
 
 /** How only an account pays. */
-const waysOfAccounts = [
+const waysOfAccounts: ReadonlySet<RowMeaning | null> = new Set([
   ...(['transfer', 'debit-order', 'own-account', 'savings', 'investment', 'loan', 'rent'] as const),
-  ...(['card-bill', 'cash', 'payment'] as const),
-]
-const groupsOfAccounts = new Set(['Transfers', 'Debt Payments', 'Investments'])
-
-function isOfAccount(row: ImportRow): boolean {
-  if (saysOneOf(cellsOf(row), ['fee'])) return false
-  const name = classifyByKeywords(wordsOf(row), row.amount)
-  return (
-    saysOneOf(cellsOf(row), waysOfAccounts) ||
-    name === 'Rent/Mortgage' ||
-    groupsOfAccounts.has(taxonomyParentOf(name) ?? name)
-  )
-}
+  ...(['card-bill', 'cash'] as const),
+])
 
 /**
  * Whether an account did nothing but buy: what came in was given back by a shop, or pays for it all and names nobody. An
@@ -91,10 +70,11 @@ function listsPurchases(rows: readonly ImportRow[], haveCard: boolean): boolean 
   const [bought, credits] = [rows.filter(({ amount }) => amount < 0), rows.filter(({ amount }) => amount > 0)]
   const shops = Map.groupBy(bought, payeeOf)
   const isBack = (row: ImportRow) =>
-    isCalledRefund(cellsOf(row)) ||
+    isRefund(row) ||
     isRewardCredit(wordsOf(row), row.amount) ||
     shops.get(payeeOf(row))?.some(({ date, amount }) => date <= row.date && -amount >= row.amount) === true
   const payments = credits.filter((row) => !isBack(row))
+  const isOfAccount = (row: ImportRow) => waysOfAccounts.has(meaningOfRow(row, false))
   if (credits.length === 0 || !payments.every(isNamelessPayment) || bought.some(isOfAccount)) return false
   if (payments.length === 0) return haveCard || shops.size >= manyShops
   const areCalledSo = bought.some((row) => isCalledPurchase([row.rawType, row.rawCategory]))
@@ -106,7 +86,7 @@ const fewestShops = 3
 const manyShops = 10
 
 function isNamelessPayment(row: ImportRow): boolean {
-  return isPaidBack(cellsOf(row)) && namesNobody(wordsOf(row))
+  return meaningOfRow(row, true) === 'card-thanks' && namesOnlyBank(wordsOf(row))
 }
 
 function payeeOf({ name, merchant, entity }: ImportRow): string {

@@ -8,6 +8,7 @@ import type { CurrencyStyle } from '../budget/money/money-style.ts'
 import { guessRegion, regionByCode, regionTable } from '../budget/money/regions.ts'
 import type { CurrencyEvidence, CurrencySplitEntry } from './import-records.ts'
 import { isEmptyOrSampleLedger } from './sample-removal.ts'
+import { currencySigns } from './table/currency-cells.ts'
 
 /** What is known about the currency of a file before its import. */
 export type CurrencyFacts = {
@@ -69,12 +70,7 @@ export function importCurrency(facts: CurrencyFacts, accountNames: readonly stri
 }
 
 /** The currency that a lone sign stands for. The dollar sign names too many. */
-const currencyBySymbol = new Map(
-  Object.entries({
-    ...{ '€': 'EUR', '£': 'GBP', '₹': 'INR', '₩': 'KRW', '₽': 'RUB', '₺': 'TRY' },
-    ...{ '₪': 'ILS', '₫': 'VND', '฿': 'THB', '₦': 'NGN', '₱': 'PHP', '¥': 'JPY' },
-  }),
-)
+const currencyBySymbol = new Map([...currencySigns, ['₽', 'RUB'], ['¥', 'JPY']])
 
 const isCode = (text: string | null | undefined): text is string => /^[A-Z]{3}$/.test(text ?? '')
 

@@ -10,3 +10,8 @@ export function dateRangeOf(dates: Iterable<string>): DateRange | null {
   }
   return range
 }
+
+/** The days from the first to the last of several such ranges. */
+export function joinedRange(ranges: readonly (DateRange | null | undefined)[]): DateRange | null {
+  return dateRangeOf(ranges.flatMap((range) => (range ? [range.first, range.last] : [])))
+}

@@ -23,9 +23,9 @@ export function findFeedOverlap(
   const whole = rows.filter(({ split }) => split?.role !== 'part')
   const matches = matchRows(whole, synced)
   const amounts = countAmounts(matches.keys())
-  if (amounts === 0 || amounts < countAmounts(rowsAround(synced, whole)) / 2) return null
+  if (amounts === 0 || amounts < countAmounts(rowsAround(synced, whole, maxDaysApart)) / 2) return null
   const names = new Set([...rows.map(({ account }) => account), ...otherNames])
-  const named = rowsAround(synced, whole, 0).length > 0 ? namedAccount(names, synced) : null
+  const named = rowsAround(synced, whole).length > 0 ? namedAccount(names, synced) : null
   if (amounts < fewestAmounts && named === null) return null
 
   const { first, last } = dateRangeOf(Array.from(matches.keys(), ({ date }) => date))!
@@ -42,7 +42,7 @@ export function findFeedOverlap(
 
 /** Whether a file is not that of a synced account: it leaves out what that has between its days. */
 export function isSyncedOtherwise(rows: readonly ImportRow[], account: string): boolean {
-  const synced = rowsAround(rows, syncedRows(account), 0)
+  const synced = rowsAround(rows, syncedRows(account))
   const matches = matchRows(rows, synced)
   const matched = new Set(matches.values())
   const leftOut = countAmounts(synced.filter((row) => !matched.has(row)))
@@ -50,10 +50,10 @@ export function isSyncedOtherwise(rows: readonly ImportRow[], account: string): 
 }
 
 /** Those of the rows that lie between the first and the last day of others, or a little beside. */
-function rowsAround<Row extends DatedAmount>(
+export function rowsAround<Row extends DatedAmount>(
   others: readonly DatedAmount[],
   rows: readonly Row[],
-  daysBeside = maxDaysApart,
+  daysBeside = 0,
 ): Row[] {
   const span = dateRangeOf(others.map(({ date }) => date))
   if (span === null) return []

@@ -197,18 +197,17 @@ function isPaidBack(row: ImportRow, cardAccounts: ReadonlySet<string>): boolean 
   return isRefund(row) || (cardAccounts.has(row.account) && !isRewardCredit(wordsOf(row), row.amount))
 }
 
-/** The group under which a category of the file's own is filed; empty for none. */
-export function groupOfLabel(label: LabelCounts, format: ExportFormat, categories: LedgerCategories): string {
-  return format === 'orvel' ? label.group : ownCategoryGroup(label.group, label, categories)
-}
-
-/** The same for a file of other origin: its word for the group, in whatever language, or what the amounts tell. */
-function ownCategoryGroup(
-  groupText: string,
-  { earned, moneyOut }: Pick<LabelCounts, 'earned' | 'moneyOut'>,
+/**
+ * The group under which a category of the file's own is filed; empty for none. Our own export names it, another file has its
+ * word for it in whatever language, or the amounts tell.
+ */
+export function groupOfLabel(
+  { group, earned, moneyOut }: LabelCounts,
+  format: ExportFormat,
   { byId, idsByName, groupNames }: LedgerCategories,
 ): string {
-  const text = groupText.trim()
+  if (format === 'orvel') return group
+  const text = group.trim()
   if (text === '') return earned > 0 && moneyOut === 0 ? 'Income' : 'Other'
   const folded = foldWord(text)
   const leaf = categoryWordMap().get(folded) ?? ''

@@ -2,8 +2,8 @@ import { namesNobody } from '../budget/names/name-pieces.ts'
 import type { RowMeaning } from '../budget/names/row-meaning.ts'
 import { resolveCategory, takesOnlyRefunds, taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { type CategoryVote, suggestCategories } from '../categories/history-votes.ts'
-import { keywordLeaf, leafOfNamedShop, namesEarnings } from '../categories/keywords.ts'
-import { leafOfMeaning } from '../categories/leaf-of-words.ts'
+import { keywordLeaf, leafOfNamedShop } from '../categories/keywords.ts'
+import { leafOfIncome, leafOfMeaning } from '../categories/leaf-of-meaning.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
 import type { RuleRecord } from '../categories/rule-matching.ts'
 import { activeRulesInOrder } from '../categories/rules.ts'
@@ -20,7 +20,7 @@ import {
 } from './file-categories.ts'
 import type { ImportOptions, ImportRow } from './import-records.ts'
 import { findOwnMoves } from './own-moves.ts'
-import { isRefund, readMeanings } from './row-meanings.ts'
+import { readMeanings } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -79,11 +79,11 @@ export function readFiling(
       const known = categories.byId.get(meant.id ?? categories.idsByName.get(meant.name) ?? -1)
       const isOnCard = cardAccounts.has(row.account)
       const isChosen = format === 'orvel' || Object.hasOwn(options.categoryMap ?? {}, label)
-      if (known && !isChosen && !isOnCard && isEarnedFromShop(known, row)) return null
-      if (known)
-        return meant.isSettled
-          ? known
-          : nearerCategory(known, row, meanings.get(row) ?? null, categories, isOnCard)
+      const meaning = meanings.get(row) ?? null
+      const isEarned = row.amount > 0 && leafOfIncome(meaning) !== null
+      // What an employer or an office pays may stand under what they are else paid for, and is no refund.
+      if (known && !isChosen && !isOnCard && isEarned && takesOnlyRefunds(known)) return null
+      if (known) return meant.isSettled ? known : nearerCategory(known, row, meaning, categories, isOnCard)
       if (!creates) return { id: null, name: meant.name }
       const group = groupOfLabel(labels.get(label)!, format, categories)
       return { id: createFileCategory(meant.name, group, categories), name: meant.name }
@@ -101,14 +101,6 @@ function findDearestPurchases(
       dearest.set(account, Math.max(dearest.get(account) ?? 0, -amount))
   }
   return dearest
-}
-
-/**
- * Whether wages or a pension stand under what the employer or the office is else paid for. As a refund they would lower
- * what was spent, and be no income.
- */
-function isEarnedFromShop(category: Category, row: ImportRow): boolean {
-  return row.amount > 0 && takesOnlyRefunds(category) && !isRefund(row) && namesEarnings(wordsOf(row))
 }
 
 /** What the words of a row make of the category that its label stands for; null where they speak against it. */

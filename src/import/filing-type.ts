@@ -1,31 +1,28 @@
 import type { TransactionType } from '../budget/ledger/transaction-row.ts'
-import type { RowMeaning } from '../budget/names/row-meaning.ts'
 import { typeOfKind } from '../budget/names/taxonomy.ts'
 import type { Category } from './file-categories.ts'
 import type { ImportFiling } from './filing.ts'
+import type { FilingContext } from './filing-context.ts'
 import type { ImportRow } from './import-records.ts'
-import type { ExportFormat } from './table/table-records.ts'
 
 /** Whether a new row is money spent, earned or only moved. */
 export function importedRowType(
   row: ImportRow,
-  filing: Pick<ImportFiling, 'reward' | 'stated'>,
-  meaning: RowMeaning | null,
-  category: Category | undefined,
-  isOnCard: boolean,
-  format: ExportFormat,
+  filing: Pick<ImportFiling, 'categoryId' | 'reward' | 'stated'>,
+  { format, categories, cardAccounts, meanings }: FilingContext,
 ): TransactionType {
   const fileSays = format === 'orvel' || (format === 'copilot' && row.type !== 'expense') ? row.type : null
   if (fileSays) return fileSays
   if (filing.reward) return 'income'
   const feedSays = typeFromPfc(row.pfc, row.amount)
+  const category = categories.byId.get(filing.categoryId ?? -1)
   const type = category && typeInCategory(category)
   // The bank's service calls a mortgage a transfer too. Where the row has a category, that decides.
   if (feedSays && (feedSays !== 'transfer' || !type || type === 'transfer')) return feedSays
   if (type && (filing.stated || type === 'transfer' || row.amount <= 0)) return type
   // What comes in on a credit card and does not pay it was spent there before. The other export names its income.
-  if (row.amount <= 0 || isOnCard || format === 'copilot') return 'expense'
-  return meaning === 'refund' ? 'expense' : 'income'
+  if (row.amount <= 0 || cardAccounts.has(row.account) || format === 'copilot') return 'expense'
+  return meanings.get(row) === 'refund' ? 'expense' : 'income'
 }
 
 /** The type that a bank feed's category code tells, or null. */

@@ -4,10 +4,10 @@ import { numberInKey } from './account-keys.ts'
 import {
   bringsWagesToCard,
   continues,
+  isMove,
   isOfOtherKind,
   isOtherSideOf,
   likeliestAccount,
-  moveTest,
   sharesPayee,
   spendsFromSavings,
 } from './account-match.ts'
@@ -98,7 +98,6 @@ export function findAccount(
     if (isSyncedOtherwise(rows, name) || isOfOtherKind(rows, name)) return true
     // Money can also go to and fro between two others.
     if (!isOtherSideOf(rows, name)) return false
-    const isMove = moveTest()
     return !sharesPayee(
       rows.filter((row) => !isMove(row)),
       name,

@@ -2,7 +2,7 @@ import { otherCurrencyAccounts } from '../budget/ledger/account-currencies.ts'
 import { readJsonSetting, setSetting } from '../budget/ledger/settings.ts'
 import { endAlike } from '../budget/names/account-numbers.ts'
 import { areOfOneFile, haveOtherColumns, isKeyOfRows, numberInKey, presentKey } from './account-keys.ts'
-import { dateRangeOf } from './date-range.ts'
+import { joinedRange } from './date-range.ts'
 import type { DateRange } from './import-records.ts'
 
 const lastFilesKey = 'import.accounts'
@@ -41,8 +41,7 @@ export function placesOfLastFiles({ key }: Keyed): { accounts: string[]; days: D
     .sort(([one], [other]) => Number(other === key) - Number(one === key))
     .map(([, file]) => file)
   const accounts = new Set(files.flatMap(({ account, others }) => [account, ...(others ?? [])]))
-  const days = files.flatMap((file) => (file.days ? [file.days.first, file.days.last] : []))
-  return { accounts: [...accounts], days: dateRangeOf(days) }
+  return { accounts: [...accounts], days: joinedRange(files.map(({ days }) => days)) }
 }
 
 /** The accounts that files of this name went to when they had more or fewer columns. */
@@ -104,8 +103,7 @@ export function rememberFile(
   for (const [each, file] of files) {
     // Where a file states no number, it can be of any that goes there.
     const isTold = each === key || (file.account === account && numberInKey(key) === null)
-    const days = [told.days, file.days].flatMap((range) => (range ? [range.first, range.last] : []))
-    if (isTold && days.length > 0) file.days = dateRangeOf(days)!
+    if (isTold) file.days = joinedRange([told.days, file.days]) ?? undefined
   }
   storeLastFiles(files)
 }
@@ -142,9 +140,7 @@ export function lastFiles(): Map<string, LastFile> {
 function joined(last: LastFile, before: LastFile): LastFile {
   const others = new Set([...(last.others ?? []), before.account, ...(before.others ?? [])])
   others.delete(last.account)
-  const days = dateRangeOf(
-    [last.days, before.days].flatMap((range) => (range ? [range.first, range.last] : [])),
-  )
+  const days = joinedRange([last.days, before.days])
   return {
     ...before,
     ...last,

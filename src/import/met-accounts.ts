@@ -1,5 +1,4 @@
-import { dateRangeOf } from './date-range.ts'
-import { countAmounts, matchRows } from './feed-overlap.ts'
+import { countAmounts, matchRows, rowsAround } from './feed-overlap.ts'
 import type { ImportRow } from './import-records.ts'
 import { samePayments } from './same-payments.ts'
 import { splitAccountCurrency, splitAccountName } from './split-accounts.ts'
@@ -39,7 +38,7 @@ export function meetAccounts(
   const keyOf = keyCounter()
   const byKey = new Map(rows.map((row) => [keyOf(row), row]))
   const tellsSame = samePayments(rows)
-  const stored = Map.groupBy(rowsOnDaysOf(rows, fromFiles), ({ account }) =>
+  const stored = Map.groupBy(rowsAround(rows, fromFiles), ({ account }) =>
     withoutCurrency(account, currencies),
   )
   return new Map(
@@ -51,7 +50,7 @@ export function meetAccounts(
     const isHeld = new Set(held)
     // A pending row is taken over by its booked one.
     const others = ofAccount.filter(({ key, pending }) => !byKey.has(key) && pending === 0)
-    const unknown = rowsOnDaysOf(ofAccount, rows).filter((row) => !isHeld.has(row) && !row.pending)
+    const unknown = rowsAround(ofAccount, rows).filter((row) => !isHeld.has(row) && !row.pending)
     const akin = [...matchRows(unknown, others)].filter(
       ([row, { name, merchant_raw }]) =>
         isOwn || tellsSame(row.name, name) || tellsSame(row.merchant, merchant_raw ?? ''),
@@ -73,12 +72,6 @@ export function meetAccounts(
 }
 
 type Payment = { date: string; name: string; amount: number }
-
-/** Those of the rows that lie between the first and the last day of others. */
-function rowsOnDaysOf<Row extends Payment>(others: readonly Payment[], rows: readonly Row[]): Row[] {
-  const days = dateRangeOf(others.map(({ date }) => date))
-  return rows.filter(({ date }) => days !== null && days.first <= date && date <= days.last)
-}
 
 function paymentsOf(rows: readonly Payment[]): Set<string> {
   return new Set(rows.map(({ name, amount }) => `${name.toLowerCase()} ${amount}`))

@@ -112,12 +112,6 @@ export function isRefund(row: PaymentRow): boolean {
   return row.amount > 0 && meaningOfRow(row, false) === 'refund'
 }
 
-/** Whether a row pays off a credit card: seen from the card, or from the account that pays it. */
-export function isCardPayment(row: PaymentRow, isOnCard: boolean): boolean {
-  const meaning = meaningOfRow(row, isOnCard)
-  return meaning === 'card-bill' || meaning === 'card-thanks'
-}
-
 /** Whether money that came in is a payment that the bank thanks for, as it does only where one owes it money. */
 export function isThankedPayment(row: PaymentRow): boolean {
   return row.amount > 0 && meaningOfRow(row, false) === 'card-thanks'

@@ -151,15 +151,7 @@ export function createRowWriter(
   function insertRow(row: ImportRow, fingerprint: string): number | null {
     const filed = fileCategoryForRow(row, filing)
     const { rule, rename, identity, categoryId } = filed
-    const isOnCard = cardAccounts.has(row.account)
-    const type = importedRowType(
-      row,
-      filed,
-      filing.meanings.get(row) ?? null,
-      byId.get(categoryId ?? -1),
-      isOnCard,
-      format,
-    )
+    const type = importedRowType(row, filed, filing)
     const isHidden = rule?.hide || (row.hidden && (format === 'orvel' || (format === 'copilot' && !row.type)))
     const usual = [
       row.date,

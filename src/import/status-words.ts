@@ -1,5 +1,5 @@
 import { answersByText } from '../budget/names/answers-by-text.ts'
-import { bankPhrases } from '../budget/names/bank-words.ts'
+import { bankPhrases, phrasesOfLine } from '../budget/names/bank-words.ts'
 import { headerSays } from '../budget/names/header-meanings.ts'
 import { foldText } from './table/fold-text.ts'
 import { wordPattern } from './table/word-pattern.ts'
@@ -7,21 +7,16 @@ import { wordPattern } from './table/word-pattern.ts'
 /** What a cell says of its row: not booked yet, booked, or never paid. */
 export type BookingStatus = 'pending' | 'booked' | 'failed'
 
-const statuses = new Map<string, BookingStatus>(
-  (['pending', 'booked', 'failed'] as const).flatMap((status) =>
-    bankPhrases(`status-${status}`).map((phrase) => [foldText(phrase), status] as const),
-  ),
-)
-const pendingStart = new RegExp(
-  `^(?:${bankPhrases('status-pending').map(foldText).map(RegExp.escape).join('|')})(?: |$)`,
-  'u',
-)
-
 /** What a whole status cell says; null for an unknown one. */
 export const statusOf = answersByText((cell): BookingStatus | null => {
   const status = foldText(cell)
-  const known = statuses.get(status)
-  return known ?? (pendingStart.test(status) || saysPending(cell) ? 'pending' : null)
+  for (const known of ['pending', 'booked', 'failed'] as const) {
+    const [phrase] = phrasesOfLine(`status-${known}`, status)
+    const rest = phrase?.from === 0 ? status.slice(phrase.to) : null
+    // What is pending can say more of it.
+    if (rest === '' || (known === 'pending' && rest?.startsWith(' '))) return known
+  }
+  return saysPending(cell) ? 'pending' : null
 })
 
 // "Ej bokförda", "nicht gebuchte": of several words, the last one can have another ending.

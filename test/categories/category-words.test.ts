@@ -2,26 +2,21 @@ import { deepEqual, equal } from 'node:assert/strict'
 import { test } from 'node:test'
 import { bankPhrases } from '../../src/budget/names/bank-words.ts'
 import { taxonomy } from '../../src/budget/names/taxonomy.ts'
-import { categoryWordLists, categoryWordMap } from '../../src/categories/category-words.ts'
+import { wordFile, wordFilesIn } from '../../src/budget/names/word-files.ts'
+import { categoryWordMap } from '../../src/categories/category-words.ts'
 import { emptyLabels } from '../../src/categories/label-words.ts'
 import { foldWord } from '../../src/categories/word-folding.ts'
-import { thingsBought } from '../../src/categories/words/things-bought.ts'
 
 test('no word stands on two leaves, and each stands on a leaf that exists', () => {
   const leaves = new Set(taxonomy.filter(({ group }) => group).map(({ name }) => name))
   const faults: string[] = []
-  for (const [leaf, words] of categoryWordLists()) {
-    if (!leaves.has(leaf)) faults.push(`${leaf} is no leaf`)
-    for (const word of words) {
-      const first = categoryWordMap().get(foldWord(word))
-      if (first !== leaf) faults.push(`${word}: ${first} and ${leaf}`)
-    }
-  }
-  for (const [leaf, words] of Object.entries(thingsBought)) {
-    if (!leaves.has(leaf)) faults.push(`${leaf} is no leaf`)
-    for (const word of words.trim().split(/,\s+/)) {
-      const other = categoryWordMap().get(foldWord(word)) ?? leaf
-      if (other !== leaf) faults.push(`${word}: ${other} and ${leaf}`)
+  for (const file of [...wordFilesIn('category-words'), 'things-bought']) {
+    for (const [leaf, words] of wordFile(file)) {
+      if (!leaves.has(leaf)) faults.push(`${file}: ${leaf} is no leaf`)
+      for (const word of words) {
+        const other = categoryWordMap().get(foldWord(word)) ?? leaf
+        if (other !== leaf) faults.push(`${word}: ${other} and ${leaf}`)
+      }
     }
   }
   deepEqual(faults, [])

@@ -4,7 +4,7 @@ import { setCurrentRegion } from '../../src/budget/money/regions.ts'
 import { type TaxonomyEntry, taxonomy, taxonomyParentOf } from '../../src/budget/names/taxonomy.ts'
 import { wordFile, wordFilesIn } from '../../src/budget/names/word-files.ts'
 import { classifyByKeywords } from '../../src/categories/keywords.ts'
-import { incomeFinder, shopFinder } from '../../src/categories/shop-words.ts'
+import { shopFinder } from '../../src/categories/shop-words.ts'
 
 afterEach(() => void setCurrentRegion('US'))
 
@@ -183,12 +183,13 @@ test('every name is found under the leaf on which it stands, and a number alone 
   const faults: string[] = []
   for (const file of wordFilesIn('shops')) {
     const country = file.slice('shops/'.length)
-    const [shop, income] = [shopFinder(country), incomeFinder(country)]
+    const shop = shopFinder(country)
+    setCurrentRegion(country)
     for (const [key, names] of wordFile(file)) {
       const line = key.replace(/^kind: /, '')
       if (!lines.has(line)) faults.push(`${file}: ${line}`)
       for (const name of noShops.includes(line) ? [] : names) {
-        const found = taxonomyParentOf(line) === 'Income' ? income(name) : shop(name)
+        const found = taxonomyParentOf(line) === 'Income' ? classifyByKeywords(name, 1) : shop(name)
         if (found !== line || !/\p{L}/u.test(name)) faults.push(`${file}: ${name}, ${line}, ${found}`)
       }
     }

@@ -28,18 +28,9 @@ export function isMonthOrWeekday(word: string, languages: readonly string[]): bo
   )
 }
 
-/** The names of all months as people write them, with and without accents. Short ones only of these languages. */
-export function writtenMonths(languagesOfShort: readonly string[]): string[] {
-  const short = new Set(languagesOfShort.flatMap((language) => [...namesIn(language).written]))
-  const long = [...allNames().written].filter((name) => name.length > 4)
-  return [...new Set([...short, ...long].flatMap((name) => [name, plainName(name)]))]
-}
-
 type Names = {
   months: ReadonlyMap<string, number>
   weekdays: ReadonlySet<string>
-  /** The months with their accents and points, in small letters. */
-  written: ReadonlySet<string>
 }
 
 // Countries that share a language can have months of their own. Banks also write Catalan, Kazakh, Hindi and
@@ -61,7 +52,6 @@ function allNames(): Names {
   all = {
     months: new Map([...lists.flatMap(({ months }) => [...months]), ...Object.entries(otherMonths)]),
     weekdays: new Set([...lists.flatMap(({ weekdays }) => [...weekdays]), ...otherWeekdays]),
-    written: new Set(lists.flatMap(({ written }) => [...written])),
   }
   return all
 }
@@ -69,7 +59,6 @@ function allNames(): Names {
 const namesIn = answersByText((locale): Names => {
   const months = new Map<string, number>()
   const weekdays = new Set<string>()
-  const written = new Set<string>()
   for (const style of ['long', 'short'] as const) {
     // Beside a day, many languages write the month in another case.
     const shown = [
@@ -87,14 +76,12 @@ const namesIn = answersByText((locale): Names => {
         for (const { type, value } of format.formatToParts(Date.UTC(2026, month - 1, 15))) {
           const name = plainName(value)
           if (type === 'weekday' && name.length > 1) weekdays.add(name)
-          if (type !== 'month' || !/^\p{L}/u.test(name)) continue
-          months.set(name, month)
-          written.add(value.toLowerCase().replace(/\.$/, ''))
+          if (type === 'month' && /^\p{L}/u.test(name)) months.set(name, month)
         }
       }
     }
   }
-  return { months, weekdays, written }
+  return { months, weekdays }
 }, 100)
 
 /** Small letters without accents, points and the marks that shorten Hebrew and Hindi words. */

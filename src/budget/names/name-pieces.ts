@@ -302,16 +302,25 @@ export function namesNobody(text: string): boolean {
 }
 
 /** The words of a text that are neither the bank's nor numbers and months. */
-export const namesIn = answersByText((text: string): readonly string[] => {
-  const words = bankWordsIn(text).filter(({ meaning }) => meaning !== 'shop')
+export function namesIn(text: string, reach: 'here' | 'anywhere' = 'here'): readonly string[] {
+  return nameFinder(`${currentRegion().code} ${reach}`)(text)
+}
+
+const nameFinder = answersByText((codeAndReach) => {
+  const reach = codeAndReach.endsWith(' here') ? 'here' : 'anywhere'
+  return answersByText((text) => namesBeside(text, bankWordsIn(text, reach)))
+}, 4)
+
+function namesBeside(text: string, said: readonly BankWord[]): readonly string[] {
+  const words = said.filter(({ meaning }) => meaning !== 'shop')
   // Letters that stand alone are codes among the words of a bank, and else a name, as "H&M" always is.
-  const isLetter = (token: Token) =>
-    words.length > 0 &&
-    !/\p{L}{2}|\p{Lo}/u.test(token.text) &&
-    text[token.from - 1] !== '&' &&
-    text[token.to] !== '&'
-  return tokensOf(text.slice(0, longestBankText))
-    .filter((token) => !words.some((word) => isWithin(token, word)) && !isLetter(token))
-    .map((token) => token.text)
-    .filter((word) => !genericWords.has(word) && !isNumberOrMonth(word))
-})
+  const isLetter = ({ text: word, from, to }: Token) =>
+    words.length > 0 && !/\p{L}{2}|\p{Lo}/u.test(word) && text[from - 1] !== '&' && text[to] !== '&'
+  const names = tokensOf(text.slice(0, longestBankText)).filter(
+    (token) =>
+      !words.some((word) => isWithin(token, word)) &&
+      !(token.text.length > 1 && genericWords.has(token.text)) &&
+      !isNumberOrMonth(token.text),
+  )
+  return names.every(isLetter) ? [] : names.map((token) => token.text)
+}

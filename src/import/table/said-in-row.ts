@@ -1,12 +1,6 @@
 import { answersByText } from '../../budget/names/answers-by-text.ts'
-import {
-  bankPhrases,
-  bankWordsIn,
-  longestBankText,
-  saysOneOf,
-  tokensOf,
-} from '../../budget/names/bank-words.ts'
-import { genericWords } from '../../budget/names/merchant-key-words.ts'
+import { bankPhrases, bankWordsIn, longestBankText, saysOneOf } from '../../budget/names/bank-words.ts'
+import { namesIn } from '../../budget/names/name-pieces.ts'
 import { takesOnlyRefunds, taxonomyParentOf } from '../../budget/names/taxonomy.ts'
 import { classifyByKeywords } from '../../categories/keywords.ts'
 import { foldText } from './fold-text.ts'
@@ -83,27 +77,21 @@ function namesPurchase(text: string): boolean {
 /** Whether a text is how a bank thanks for the payment of a card, and not how a friend does. */
 export function isBanksThanks(text: string): boolean {
   const thanks = bankWordsIn(text, 'anywhere').findLast(({ meaning }) => meaning === 'card-thanks')
-  if (!thanks || !namesNobody(text.slice(0, thanks.to))) return false
+  if (!thanks || !namesOnlyBank(text.slice(0, thanks.to))) return false
   // Behind thanks stand the town of the bank or another language. A mere "payment made" can name who was paid.
-  return thanksWord.test(foldedCell(text)) || namesNobody(text)
+  return thanksWord.test(foldedCell(text)) || namesOnlyBank(text)
 }
 
 const thanksWord = wordPattern(bankPhrases('t-thanks').map(foldText))
 
 /** Whether a text tells that a payment was received, and from nobody else than the person. */
 export function isPaymentReceived(text: string): boolean {
-  return isBanksThanks(text) || (saysItCameIn([text]) && saysOneOf([text], ['payment']) && namesNobody(text))
+  return (
+    isBanksThanks(text) || (saysItCameIn([text]) && saysOneOf([text], ['payment']) && namesOnlyBank(text))
+  )
 }
 
 /** Whether a text names no person and no shop. A single word that is not the bank's own is its name. */
-export function namesNobody(text: string): boolean {
-  const said = bankWordsIn(text, 'anywhere')
-  if (said.some(({ meaning }) => meaning === 'before-payee')) return false
-  const names = tokensOf(text.slice(0, longestBankText)).filter(
-    (word) =>
-      !/\d/.test(word.text) &&
-      !(word.text.length > 1 && genericWords.has(word.text)) &&
-      !said.some(({ from, to }) => from <= word.from && word.to <= to),
-  )
-  return names.length < 2
+export function namesOnlyBank(text: string): boolean {
+  return namesIn(text, 'anywhere').length < 2 && !saysOneOf([text], ['before-payee'])
 }

@@ -7,7 +7,7 @@ import {
   isCalledRefund,
   isPaidBack,
   isPurchaseRow,
-  namesNobody,
+  namesOnlyBank,
   speaksOfIncome,
 } from './said-in-row.ts'
 import type { ColumnMapping } from './table-records.ts'
@@ -238,7 +238,7 @@ function isOwed(falls: Numbers, rises: Numbers, rows: readonly string[][]): bool
 
 /** Whether all that brings a balance down is called a payment and names nobody, and nothing that raises it was earned. */
 function isPaidOff(falls: Numbers, rises: Numbers, rows: readonly string[][]): boolean {
-  const isPayment = (row: string[]) => isPaidBack(row) && row.every(namesNobody)
+  const isPayment = (row: string[]) => isPaidBack(row) && row.every(namesOnlyBank)
   const count = countRows(falls, rows, isPayment)
   return (
     count > 0 &&

@@ -1,15 +1,8 @@
 import { japaneseCategoryNames } from '../../bridge/category-names-ja.ts'
 import { currentRegion } from '../../budget/money/regions.ts'
 import { namesBonus } from '../../budget/names/bonus-words.ts'
+import { wordFile } from '../../budget/names/word-files.ts'
 import { foldWord } from '../../categories/word-folding.ts'
-import { dutch } from '../../categories/words/dutch.ts'
-import { french } from '../../categories/words/french.ts'
-import { german } from '../../categories/words/german.ts'
-import { italian } from '../../categories/words/italian.ts'
-import { japanese } from '../../categories/words/japanese.ts'
-import type { LanguageWords } from '../../categories/words/leaf-words.ts'
-import { portuguese } from '../../categories/words/portuguese.ts'
-import { spanish } from '../../categories/words/spanish.ts'
 import { byRegion } from './wording.ts'
 
 /** The language of the country, as in "de". */
@@ -21,21 +14,25 @@ export const ownLanguage = byRegion(() => new Intl.Locale(currentRegion().locale
  */
 export function englishOfWords(language: string): ReadonlyMap<string, string> {
   const english = new Map<string, string>()
-  const tables = languages.get(language) ?? []
-  // Only our own words may be of several: those of banks are descriptions.
-  for (const [name, words, isOwn] of tables.flatMap((table) =>
-    Object.entries(table).map(
-      ([name, words]) => [name, words, table === germanThings || table === japaneseThings] as const,
-    ),
-  )) {
-    const named = categoryNames.get(name) ?? name
-    if (named.startsWith('Other ')) continue
-    for (const word of words.trim().split(/,\s+/)) {
-      if ((isOwn || !/\s|&/.test(word)) && !namesBonus(word) && !english.has(foldWord(word)))
-        english.set(foldWord(word), named)
-    }
+  for (const [name, words] of Object.entries(ownThings.get(language) ?? {})) add(name, words.split(', '))
+  // To a bank 食費 are groceries, and in the window all that is eaten.
+  const ofWindow = language === 'ja' ? Object.entries(japaneseCategoryNames) : []
+  for (const [name, word] of ofWindow) add(name, [word])
+  const file = bankLanguages.get(language)
+  for (const [name, words] of file ? wordFile(`category-words/${file}`) : []) {
+    // Several words of a bank are a description.
+    const single = words.filter((word) => !/\s|&/.test(word))
+    add(name, single)
   }
   return english
+
+  function add(name: string, words: readonly string[]): void {
+    const named = categoryNames.get(name) ?? name
+    if (named.startsWith('Other ')) return
+    for (const word of words) {
+      if (!namesBonus(word) && !english.has(foldWord(word))) english.set(foldWord(word), named)
+    }
+  }
 }
 
 /** What people call the categories whose names say less, or more. */
@@ -47,7 +44,7 @@ const categoryNames = new Map([
   ['Other Travel', 'travel'],
 ])
 
-const germanThings: LanguageWords = {
+const germanThings: Readonly<Record<string, string>> = {
   Rundfunkbeitrag:
     'gez, rundfunkgebuhr, rundfunkgebuhren, tv licence, tv license, tv tax, tv fee, radio tax, radio fee',
   Kindergeld: 'child benefit, child benefits, child allowance',
@@ -81,7 +78,7 @@ const germanThings: LanguageWords = {
 }
 
 /** With the Latin letters in which people write it within English, and what they call the great chains. */
-const japaneseThings: LanguageWords = {
+const japaneseThings: Readonly<Record<string, string>> = {
   // No category holds these alone, so their shops are asked for.
   konbini: 'コンビニ, コンビニエンスストア, konbini, conbini, combini, convenience store, convenience stores',
   gyudon: '牛丼, gyudon',
@@ -160,13 +157,17 @@ export const chainsOfThing: ReadonlyMap<string, readonly string[]> = new Map([
   ['gyudon', ['吉野家', '松屋', 'すき家', 'なか卯']],
 ])
 
-const languages = new Map<string, readonly LanguageWords[]>([
-  ['de', [germanThings, german]],
-  ['fr', [french]],
-  ['es', [spanish]],
-  ['it', [italian]],
-  ['nl', [dutch]],
-  ['pt', [portuguese]],
-  // To a bank 食費 are groceries, and in the window all that is eaten.
-  ['ja', [japaneseThings, japaneseCategoryNames, japanese]],
+const ownThings = new Map([
+  ['de', germanThings],
+  ['ja', japaneseThings],
+])
+
+const bankLanguages = new Map([
+  ['de', 'german'],
+  ['fr', 'french'],
+  ['es', 'spanish'],
+  ['it', 'italian'],
+  ['nl', 'dutch'],
+  ['pt', 'portuguese'],
+  ['ja', 'japanese'],
 ])
