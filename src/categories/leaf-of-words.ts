@@ -13,15 +13,12 @@ export function leafOfWords(text: string, amount: number, known: { has(name: str
   const meaning = rowMeaning([text], amount)
   const leaf = leafOfMeaning(meaning)
   if (leaf !== null && known.has(leaf)) return leaf
-  const told = keywordLeaf(text.replace(freeOfCharge, ' '), known, amount)
+  const told = keywordLeaf(text, known, amount)
   // A shop's name says more than these words: "car", "school".
   const owed = told === 'Other' && amount < 0 && meaning !== null ? owedLeaves[meaning] : undefined
   if (owed && known.has(owed)) return owed
   return amount < 0 && taxonomyParentOf(told) === 'Transfers' && isBetweenPeople(text) ? 'Other' : told
 }
-
-/** Some banks print each fee, also where there was none. */
-const freeOfCharge = /(?:\p{L}+:? +){1,2}0[.,]00(?!\d)/gu
 
 const owedLeaves: Partial<Record<RowMeaning, BuiltInCategory>> = {
   loan: 'Other Debt Payment',

@@ -112,7 +112,7 @@ function nearerCategory(
   isOnCard: boolean,
 ): Category | null {
   const words = wordsOf(row)
-  if (isOnCard && category.kind === 'income') return null
+  if ((isOnCard || meaning === 'refund') && category.kind === 'income') return null
   // Cards have one label for all that brings down the debt.
   if (category.kind === 'cardPayment' && (meaning === 'refund' || isRewardCredit(words, row.amount))) {
     return null

@@ -2,7 +2,7 @@ import { type MerchantIdentity, merchantIdentity } from '../budget/names/merchan
 import { namePieces } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { rowMeaning } from '../budget/names/row-meaning.ts'
-import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
+import { isMoneySpent, taxonomyParentOf } from '../budget/names/taxonomy.ts'
 import { leafForFeedCategory } from '../categories/feed-categories.ts'
 import { cleanMerchantForVotes, isGenericMerchantText } from '../categories/history-votes.ts'
 import { keywordLeaf } from '../categories/keywords.ts'
@@ -186,7 +186,7 @@ function byKeywords(row: ImportRow, context: FilingContext): Filed {
   const told = isMoved ? 'Other' : (bought ?? leafOfWords(wordsOf(row), amount, known))
   // So that it finds its other half, if it came from an account of one's own.
   const isMovedIn = told === 'Other' && row.amount > 0 && rowMeaning([row.rawCategory], 1) === 'transfer'
-  const isEarned = row.amount > 0 && meaning === 'transfer' && isFromCompany(row)
+  const isEarned = row.amount > 0 && meaning === 'transfer' && isFromCompany(row, known)
   const leaf = isEarned ? 'Other Income' : isMovedIn ? 'Other Transfer' : told
   const guess = { source: 'keywords', guessed: true } as const
   const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
@@ -194,8 +194,15 @@ function byKeywords(row: ImportRow, context: FilingContext): Filed {
 }
 
 /** Whether a company sent the money: that is wages or a fee, and no move between one's own accounts. */
-function isFromCompany({ name, merchantText = name }: ImportRow): boolean {
+function isFromCompany(
+  { name, merchantText = name }: ImportRow,
+  known: { has(name: string): boolean },
+): boolean {
   if (paymentService(name) !== null) return false
-  const payers = [merchantText, name].map((text) => namePieces(text)[0])
-  return payers.some((payer) => payer?.isCompany && !payer.isBank && payer.shop === null)
+  return [merchantText, name].some((text) => {
+    const [payer] = namePieces(text)
+    if (!payer || payer.isBank || payer.shop !== null) return false
+    const trade = keywordLeaf(payer.text, known, -1)
+    return payer.isCompany || (trade !== 'Other' && isMoneySpent(trade))
+  })
 }
