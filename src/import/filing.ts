@@ -177,7 +177,8 @@ function byLargeCredit(row: ImportRow, context: FilingContext): Filed | null {
 function byKeywords(row: ImportRow, context: FilingContext): Filed {
   const meaning = context.meanings.get(row)
   // What comes back goes where it was spent.
-  const isBack = context.cardAccounts.has(row.account) || meaning === 'refund'
+  const isOnCard = context.cardAccounts.has(row.account)
+  const isBack = isOnCard || meaning === 'refund'
   const amount = isBack ? -Math.abs(row.amount) : row.amount
   const known = context.categories.idsByName
   const bought = meaning === 'purchase' ? keywordLeaf(wordsOf(row), known, amount) : null
@@ -187,7 +188,9 @@ function byKeywords(row: ImportRow, context: FilingContext): Filed {
   // So that it finds its other half, if it came from an account of one's own.
   const isMovedIn = told === 'Other' && row.amount > 0 && rowMeaning([row.rawCategory], 1) === 'transfer'
   const isEarned = row.amount > 0 && meaning === 'transfer' && isFromCompany(row, known)
-  const leaf = isEarned ? 'Other Income' : isMovedIn ? 'Other Transfer' : told
+  // "AMEX DINING CREDIT" names the card that gives something back.
+  const isGiven = isOnCard && meaning === 'refund' && told === 'Credit Card Payment'
+  const leaf = isGiven ? 'Other Fees' : isEarned ? 'Other Income' : isMovedIn ? 'Other Transfer' : told
   const guess = { source: 'keywords', guessed: true } as const
   const filed = filedUnder(leaf, context, guess) ?? { categoryId: null, ...guess }
   return leaf === 'Other' ? { ...filed, review: true } : filed

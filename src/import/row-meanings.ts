@@ -5,7 +5,7 @@ import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { namesIn, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { paysOthers, type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
-import { isSideOfTable } from '../budget/names/ways-of-paying.ts'
+import { isSideOfTable, saysOnlyWays } from '../budget/names/ways-of-paying.ts'
 import type { ImportRow } from './import-records.ts'
 
 /** What the rows of a file are: no more can come back from a shop than was paid there, and then no word need tell it. */
@@ -70,7 +70,7 @@ function isToNobody({ name, texts = [] }: ImportRow, ofBank: boolean): boolean {
   if ([name, ...texts].some(paysOthers)) return false
   return [name, ...texts].every((whole) => {
     const text = whole.slice(0, longestBankText)
-    const names = namesIn(text.replace(/(?<!\p{L})\p{L}{1,5}\d{3,}/gu, ' '))
+    const names = namesIn(text.replace(/(?<!\p{L})(?:\p{L}{1,5}|X+)\d{3,}/gu, ' '))
     // A short line has room, and names "Kim".
     const isFull = text.length >= shortestFullLine
     const isCutOff =
@@ -102,8 +102,8 @@ export function meaningOfRow(row: PaymentRow, isOnCard: boolean): RowMeaning | n
   const all = [rawType, rawCategory, ...texts, merchant, name]
   const meaning = rowMeaning(all, amount, isOnCard)
   if (meaning !== 'cash' && meaning !== 'cash-in' && meaning !== 'fee') return meaning
-  // Some banks write "withdrawal" beside all that went out, and "deposit" beside wages.
-  const telling = all.filter((text) => !isSideOfTable(text))
+  // Some banks write "withdrawal" beside all that went out, and "deposit" or "counter credit" beside wages.
+  const telling = all.filter((text) => !isSideOfTable(text) && !saysOnlyWays(text))
   return telling.every(namesNobody) ? meaning : rowMeaning(telling, amount, isOnCard)
 }
 

@@ -90,8 +90,12 @@ function hasLetter(text: string): boolean {
 
 /** Whether a text is more than a single number, with or without letters in it, or the address of a mailbox. */
 function isNoReference(text: string): boolean {
-  return /\s/.test(text) || (text.replace(/\D+/g, '').length < 4 && !text.includes('@'))
+  if (/\s/.test(text)) return true
+  return text.replace(/\D+/g, '').length < 4 && !text.includes('@') && !mixedCode.test(text)
 }
+
+/** Letters that change with digits twice, as in "4vk2qt1z". */
+const mixedCode = /^(?=.{6})[a-z]*\d+[a-z]+\d[a-z\d]*$/i
 
 // What is longer tells more than an account number.
 const longestAccountLine = 200

@@ -29,6 +29,16 @@ function sums(): number[] {
 // Each with the country of its ledger, its name, and what it must come to.
 const files: [what: string, file: string, sums: number[], text: string][] = [
   [
+    'the card itself gives something back, and its name is no payment of the bill',
+    'US activity.csv',
+    [-84.6, 10, 0, 50],
+    `Date,Description,Card Member,Account #,Amount
+    06/28/2026,MOBILE PAYMENT - THANK YOU,JANE DOE,-11001,-50.00
+    06/22/2026,AMEX DINING CREDIT,JANE DOE,-11001,-10.00
+    06/18/2026,MARIGOLD PORTLAND OR,JANE DOE,-11001,48.20
+    06/05/2026,POWELLS 0021 PORTLAND OR,JANE DOE,-11001,36.40`,
+  ],
+  [
     'nothing but purchases in shops that nobody knows',
     'GB activity.csv',
     [-66.69, 0, 0, 0],

@@ -54,3 +54,18 @@ test('once the payment is gone, what the bank paid counts again', () => {
   writeAndPair(() => setTransactionsHidden(ids as number[], true))
   deepEqual(internal(), [])
 })
+
+test('a row without a name is called after its kind, not after a code', () => {
+  const text = `Transaction ID,Date,Transaction Type,Amount,Status,Notes,Name of sender/receiver
+4vk2qt1z,2026-06-02,Cash out,-150.00,TRANSFER SENT,,
+7hd3mw8a,2026-06-03,Sent P2P,-25.00,PAYMENT SENT,tacos,Maria Lopez
+9xb5rc2e,2026-06-09,Savings Internal Transfer,-30.00,COMPLETE,,
+`
+  importCsv('wallet.csv', text, 'Wallet')
+  const rows = ledgerDb().prepare('SELECT name, type FROM transactions ORDER BY date').raw().all()
+  deepEqual(rows, [
+    ['Cash out', 'transfer'],
+    ['Maria Lopez', 'expense'],
+    ['Savings Internal Transfer', 'transfer'],
+  ])
+})

@@ -179,7 +179,7 @@ function isBanksOwn(
   )
   if (isBefore) return true
   const isBehind = cuts.some((cut) => cut.from < from && line.slice(cut.to, from).trim() === '')
-  return isBehind || (from === 0 && !meaning.endsWith('-payee'))
+  return isBehind || (!/[\p{L}\d]/u.test(line.slice(0, from)) && !meaning.endsWith('-payee'))
 }
 
 /**
@@ -191,7 +191,7 @@ export function isInName(
   line: string,
   found: readonly BankWord[],
 ): boolean {
-  if (words > 1 || besideNames.has(meaning)) return false
+  if (words > 1 || besideNames.has(meaning) || /[:*#/]/.test(line[to - 1])) return false
   const before = found.findLast((word) => beforeNames.has(word.meaning) && word.to < from)
   if (!before) return false
   if (!namesNobody(line.slice(before.to, from))) return before.meaning === 'purchase'

@@ -134,6 +134,13 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   // Many banks only print "interest", whoever pays it.
   if (best === null && side.endsWith('out') && said.has('interest-in') && !said.has('tax'))
     return 'interest-out'
+  // What comes in at a machine was paid into it, and a company tops up nobody's wallet: it pays.
+  if (side === 'in' && best === null && said.has('cash') && !said.has('fee') && !said.has('purchase'))
+    return 'cash-in'
+  if (side === 'in' && best === 'top-up' && said.has('legal-form') && !said.has('bank')) return 'transfer'
+  // Some cards call the payment of their bill a transfer.
+  if (side === 'card in' && best === null && said.has('transfer') && texts.every(namesNobody))
+    return 'card-thanks'
   if (best === null) return null
   // Nobody earns money on a credit card.
   if (side === 'card in') return said.has('refund') || best === 'purchase' ? 'refund' : 'card-thanks'
@@ -154,7 +161,7 @@ function namesCardAndTransfer(text: string): boolean {
 }
 
 /**
- * Whether a single word for moved money stands beside a name that nobody knows, as in "Savings Mart", and no other word of
+ * Whether a word for moved money stands beside a name that nobody knows, as in "Savings Mart", and no other word of
  * the bank in that text bears it out. What is paid there is spent.
  */
 function isBesideName(
@@ -163,11 +170,16 @@ function isBesideName(
   found: readonly BankWord[],
   texts: readonly string[],
 ): boolean {
-  // What is that long is no everyday word: "Bargeldauszahlung".
-  if (words > 1 || letters > 11 || !moved.has(meaning) || /[:*#/]/.test(text[to - 1])) return false
   const others = texts.filter((other) => other !== text)
   const isSaidBeside = (way: BankMeaning, pattern = /./) =>
     others.some((other) => pattern.test(other) && bankWordsIn(other).some((word) => word.meaning === way))
+  // One also buys in "Smart Saver Drugs".
+  if (words > 1 && meaning === 'savings') {
+    const isBought = found.some((other) => other.meaning === 'purchase' && other.from < from)
+    return (isBought || isSaidBeside('purchase')) && ![text.slice(0, from), text.slice(to)].every(namesNobody)
+  }
+  // What is that long is no everyday word: "Bargeldauszahlung".
+  if (words > 1 || letters > 11 || !moved.has(meaning) || /[:*#/]/.test(text[to - 1])) return false
   // "Cash" alone beside a name is how one paid there.
   const isWay =
     meaning === 'cash' && found.some((other) => other.from === from && other.meaning === 'purchase')
@@ -177,6 +189,9 @@ function isBesideName(
   if (isOpening && !isSaidBeside('purchase')) return false
   // Beside who got a transfer, or the account, it says what for.
   const isNote = isSaidBeside('transfer', /\d{6}/) || others.some((other) => accountNumber.test(other))
+  // "J DOE SAVINGS" beside "standing order" or the code of a bank, "SO": no shop is paid so.
+  const isOrdered = isSaidBeside('debit-order') || isSaidBeside('payment', /^[A-Z]{2,3}$/)
+  if (meaning === 'savings' && isOrdered && namesNobody(text.slice(to))) return false
   if (!opening.has(meaning) && isNote && [text.slice(0, from), text.slice(to)].some(namesNobody)) return false
   const isBorneOut = found.some(
     (other) =>
