@@ -203,6 +203,8 @@ export function isInName(
 const beforeNames: ReadonlySet<BankMeaning> = new Set(['purchase', 'before-payee'])
 const besideNames: ReadonlySet<BankMeaning> = new Set([
   ...(['refund', 'purchase', 'debit-order', 'transfer', 'before-payee', 'after-payee'] as const),
+  // "To: Entercard Norge"
+  'card-maker',
 ])
 const bought: ReadonlySet<BankMeaning> = new Set(['cash', 'investment'])
 

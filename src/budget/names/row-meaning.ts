@@ -60,6 +60,7 @@ const possible: Readonly<Record<Side, ReadonlySet<BankMeaning>>> = {
   ]),
   'card in': new Set([
     ...(['refund', 'payment', 'card-thanks', 'card-bill', 'debit-order', 'own-account', 'purchase'] as const),
+    ...(['transfer', 'top-up', 'loan', 'settlement'] as const),
   ]),
   'card out': new Set(['cash', 'fee', 'interest-out', 'purchase']),
 }
@@ -143,7 +144,11 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
     return 'card-thanks'
   if (best === null) return null
   // Nobody earns money on a credit card.
-  if (side === 'card in') return said.has('refund') || best === 'purchase' ? 'refund' : 'card-thanks'
+  if (side === 'card in') {
+    if (said.has('refund') || best === 'purchase') return 'refund'
+    // Money put on a card pays it off, however the bank calls that; beside a name it may come from a shop.
+    return putOnCard.has(best) && !texts.every(namesNobody) ? null : 'card-thanks'
+  }
   if (cards.has(best)) return null
   if (best === 'cash' && saidAnywhere(texts, fee).size > 0) return 'fee'
   if (side === 'in' && (best === 'purchase' || (best === 'card-thanks' && said.has('refund'))))
@@ -151,6 +156,8 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
   if (best === 'card-thanks' && texts.some(isFriends)) return 'transfer'
   return best === 'state' ? 'benefit' : (best as RowMeaning)
 }
+
+const putOnCard: ReadonlySet<BankMeaning> = new Set(['transfer', 'top-up', 'loan', 'settlement'])
 
 /** Beside them a credit card is what was paid. */
 const billers: ReadonlySet<BankMeaning> = new Set(['bank', 'card-maker', 'card-bill', 'settlement'])
@@ -170,28 +177,34 @@ function isBesideName(
   found: readonly BankWord[],
   texts: readonly string[],
 ): boolean {
+  if (!moved.has(meaning) || /[:*#/]/.test(text[to - 1])) return false
   const others = texts.filter((other) => other !== text)
   const isSaidBeside = (way: BankMeaning, pattern = /./) =>
     others.some((other) => pattern.test(other) && bankWordsIn(other).some((word) => word.meaning === way))
+  const isBought =
+    isSaidBeside('purchase') || found.some((other) => other.meaning === 'purchase' && other.from < from)
   // One also buys in "Smart Saver Drugs".
-  if (words > 1 && meaning === 'savings') {
-    const isBought = found.some((other) => other.meaning === 'purchase' && other.from < from)
-    return (isBought || isSaidBeside('purchase')) && ![text.slice(0, from), text.slice(to)].every(namesNobody)
-  }
-  // What is that long is no everyday word: "Bargeldauszahlung".
-  if (words > 1 || letters > 11 || !moved.has(meaning) || /[:*#/]/.test(text[to - 1])) return false
+  if (words > 1)
+    return meaning === 'savings' && isBought && ![text.slice(0, from), text.slice(to)].every(namesNobody)
+  const isAlone = others.every(namesNobody)
+  // What is that long is no everyday word: "Bargeldauszahlung". But people save for something in any language.
+  const isSavedFor = meaning === 'savings' && (!isAlone || isSaidBeside('purchase'))
+  if (letters > 11 && !isSavedFor) return false
   // "Cash" alone beside a name is how one paid there.
   const isWay =
     meaning === 'cash' && found.some((other) => other.from === from && other.meaning === 'purchase')
-  if (isWay && !others.every(namesNobody)) return true
-  // Behind "ATM" and "fee" a place or a reason follows, unless one bought there.
+  if (isWay && !isAlone) return true
+  // Behind "ATM" and "fee" a place or a reason follows, unless one bought there, or sent somebody "cash for tickets".
   const isOpening = opening.has(meaning) && namesNobody(text.slice(text.lastIndexOf('/', from) + 1, from))
-  if (isOpening && !isSaidBeside('purchase')) return false
-  // Beside who got a transfer, or the account, it says what for.
-  const isNote = isSaidBeside('transfer', /\d{6}/) || others.some((other) => accountNumber.test(other))
-  // "J DOE SAVINGS" beside "standing order" or the code of a bank, "SO": no shop is paid so.
-  const isOrdered = isSaidBeside('debit-order') || isSaidBeside('payment', /^[A-Z]{2,3}$/)
-  if (meaning === 'savings' && isOrdered && namesNobody(text.slice(to))) return false
+  const isForSomebody = meaning === 'cash' && !isAlone && isSaidBeside('transfer')
+  if (isOpening && !isForSomebody && !isBought) return false
+  // Beside who got a transfer, or the account, it says what for. Where nobody did, the account is called so.
+  const isNote =
+    isSaidBeside('transfer', /\d{6}/) ||
+    others.some((other) => accountNumber.test(other)) ||
+    // No shop is paid by standing order, or by one of a bank's codes as "SO".
+    (meaning === 'savings' && (isSaidBeside('debit-order') || isSaidBeside('payment', /^[A-Z]{2,3}$/))) ||
+    (letters > 8 && isAlone && isSaidBeside('transfer'))
   if (!opening.has(meaning) && isNote && [text.slice(0, from), text.slice(to)].some(namesNobody)) return false
   const isBorneOut = found.some(
     (other) =>
@@ -199,10 +212,14 @@ function isBesideName(
       // Machines stand in shops.
       (!besideNames.has(other.meaning) || (other.meaning === 'shop' && meaning === 'cash')),
   )
-  return !isBorneOut && !namesNobody(text)
+  // "Savings for a present" and "cash for tickets" beside who got it name nobody either.
+  const saysWhatFor = (isSavedFor || isForSomebody) && found.some((other) => other.meaning === 'paid-for')
+  return !isBorneOut && (saysWhatFor || !namesNobody(text))
 }
 
-const accountNumber = /^[A-Z]{2}\d\d[ \dA-Z]{11,}$/
+/** An IBAN, or what one country has, as "19-2000145399/0800" and "1234.56.78901". */
+const accountNumber =
+  /^(?:[A-Z]{2}\d\d[ \dA-Z]{11,}|\d{26}|(?=.*\d{5})(?=(?:\d[ ./-]?){10})\d+(?:[ ./-]\d+)+)$/
 
 const moved: ReadonlySet<BankMeaning> = new Set([
   ...([
@@ -258,12 +275,14 @@ function isChance({ words, letters }: BankWord, all: number): boolean {
 
 /**
  * A cell that is wholly the bank's own says more than a word within a longer one, which can be part of a name. An office
- * pays this and that, and wages can be called a deposit: any other word says more.
+ * pays this and that, and wages can be called a deposit, or a payment received: any other word says more.
  */
 function weightOf({ meaning, letters, words }: BankWord, all: number): number {
-  const little = ways.has(meaning) ? 400 : meaning === 'state' || meaning === 'cash-in' ? 200 : 0
+  const little = ways.has(meaning) ? 400 : saysLittle.has(meaning) ? 200 : 0
   return letters + (words >= all ? 100 : 0) - little
 }
+
+const saysLittle: ReadonlySet<BankMeaning> = new Set(['state', 'cash-in', 'card-thanks'])
 
 /** Whether a transfer goes to others though it names nobody: it says what one owes them, or a phone or an address. */
 export function paysOthers(text: string): boolean {
