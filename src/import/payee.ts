@@ -104,8 +104,9 @@ function withoutNumbers(text: string): string {
   return text.toLowerCase().replace(/\d+/g, '')
 }
 
-function isSure({ shop, isCompany, label }: NamePiece): boolean {
-  return label === 'before-payee' || (label === null && (shop !== null || isCompany))
+function isSure({ shop, isCompany, isBank, label }: NamePiece): boolean {
+  // Some banks end each line with the bank of who was paid: "YES BANK LIMITED".
+  return label === 'before-payee' || (label === null && (shop !== null || (isCompany && !isBank)))
 }
 
 /** What stands before ever other names is the bank's. */

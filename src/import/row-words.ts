@@ -1,9 +1,9 @@
 import type { ImportRow } from './import-records.ts'
 
-/** The text by which words tell a row. */
+/** The text by which words tell a row. A payee that the line names is not said twice, which would hide the line's columns. */
 export function wordsOf({ merchant, name }: Pick<ImportRow, 'merchant' | 'name'>): string {
   const text = name.replace(freeOfCharge, ' ')
-  return merchant === name ? text : `${merchant} ${text}`
+  return name.includes(merchant) ? text : `${merchant} ${text}`
 }
 
 /** Some banks print each fee, also where there was none. */

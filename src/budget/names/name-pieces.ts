@@ -109,7 +109,9 @@ const codes = new RegExp(
     String.raw`(?:${currency} ?)?-?\d+[.,]\d\d(?!\d)(?: ?${currency}(?!\p{L}))?`,
     // The number of a bank stands before that of an account.
     String.raw`(?:[A-Z]{6}[A-Z\d]{2}(?:[A-Z\d]{3})?\s+)?[A-Z]{2}\d\d[A-Z\d]{11,}`,
-    String.raw`[\p{L}\d.-]*\d{5,}[\p{L}\d.*]*(?:-(?=[\p{L}.]*\d)[\p{L}\d.]+)*`,
+    // Indian banks write the name right behind the payment's number.
+    String.raw`\p{L}*\d{12}(?=\p{Lu}{3,}(?:\s|$))`,
+    String.raw`[\p{L}\d.-]*\d{5,}(?:[\p{L}\d.]|\*(?!\p{L}{3}))*(?:-(?=[\p{L}.]*\d)[\p{L}\d.]+)*`,
     // The number of a shop: "T-1889".
     String.raw`(?<=\s)\p{Lu}-\d{3,}(?![\p{L}\d])`,
     // Letters that change with digits twice, as in "4dosh4mfk".
@@ -154,9 +156,23 @@ function cutsOf(line: string, words: readonly BankWord[], named: ReadonlySet<Ban
 
 /** Some banks write all columns as one, with the same sign between them from their own first word on: "UPI-NAME-1234". */
 function withColumns(line: string, words: readonly BankWord[]): string {
-  const sign = line[words.find(({ from }) => from === 0)?.to ?? -1]
+  return partedBy(line, line[words.find(({ from }) => from === 0)?.to ?? -1])
+}
+
+function partedBy(line: string, sign: string | undefined): string {
   if (sign !== '-' && sign !== '/') return line
   return line.split(sign).length > 3 ? line.replaceAll(sign, '|') : line
+}
+
+/** The column around a place in such a line, before which a name may stand. */
+export function columnAround(line: string, from: number, to: number): Span {
+  const signs = bankWordsIn(line).map((word) => line[word.to])
+  const columns = partedBy(
+    line,
+    signs.find((sign) => sign === '-' || sign === '/'),
+  ).replaceAll('/', '|')
+  const end = columns.indexOf('|', to)
+  return { from: columns.lastIndexOf('|', from) + 1, to: end < 0 ? line.length : end }
 }
 
 /** A code begins within no word; but where a name is too long, the day ends it at once. */

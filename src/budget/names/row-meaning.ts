@@ -1,7 +1,7 @@
 import { currentRegion } from '../money/regions.ts'
 import { answersByLine, answersByText } from './answers-by-text.ts'
 import { type BankMeaning, type BankWord, bankWordsIn, isNumberOrMonth, tokensOf } from './bank-words.ts'
-import { isInName, namesNobody } from './name-pieces.ts'
+import { columnAround, isInName, namesNobody } from './name-pieces.ts'
 
 /** What a row of an account is. */
 export type RowMeaning = (typeof meanings)[number]
@@ -206,15 +206,19 @@ function isBesideName(
     (meaning === 'savings' && (isSaidBeside('debit-order') || isSaidBeside('payment', /^[A-Z]{2,3}$/))) ||
     (letters > 8 && isAlone && isSaidBeside('transfer'))
   if (!opening.has(meaning) && isNote && [text.slice(0, from), text.slice(to)].some(namesNobody)) return false
+  // In "UPI/JANE DOE/savings club dinner" the bank's own words stand in other columns. Brokers are known by name.
+  const column = meaning === 'investment' ? { from: 0, to: text.length } : columnAround(text, from, to)
   const isBorneOut = found.some(
     (other) =>
       (other.from >= to || other.to <= from) &&
+      other.from >= column.from &&
+      other.to <= column.to &&
       // Machines stand in shops.
       (!besideNames.has(other.meaning) || (other.meaning === 'shop' && meaning === 'cash')),
   )
   // "Savings for a present" and "cash for tickets" beside who got it name nobody either.
   const saysWhatFor = (isSavedFor || isForSomebody) && found.some((other) => other.meaning === 'paid-for')
-  return !isBorneOut && (saysWhatFor || !namesNobody(text))
+  return !isBorneOut && (saysWhatFor || !namesNobody(text.slice(column.from, column.to)))
 }
 
 /** An IBAN, or what one country has, as "19-2000145399/0800" and "1234.56.78901". */
