@@ -3,8 +3,13 @@ import { foldWord } from './word-folding.ts'
 /** What cards in Japan call all that is bought with them, beside the cash that they lend. */
 export const cardUseLabels: ReadonlySet<string> = foldedWords('ショッピング, キャッシング')
 
-/** Labels that tell something only as part of a longer one. Some banks call all merchandise that comes in a bag. */
-export const vagueLabels: ReadonlySet<string> = foldedWords('general, merchandise, general merchandise')
+/**
+ * Labels that tell something only as part of a longer one. Some banks call all merchandise that comes in a bag, and a
+ * card's bill, a fee and what is saved alike.
+ */
+export const vagueLabels: ReadonlySet<string> = foldedWords(`
+  general, merchandise, general merchandise, finance, finances, finanzen, financien, finanze, finanzas
+`)
 
 /** Labels that say nothing. A check is one, as it tells neither who was paid nor for what. */
 export const emptyLabels: ReadonlySet<string> = foldedWords(`

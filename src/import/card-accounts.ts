@@ -1,4 +1,5 @@
 import { listAccounts } from '../budget/ledger/accounts.ts'
+import { saysOneOf } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import type { RowMeaning } from '../budget/names/row-meaning.ts'
 import { isRewardCredit } from '../categories/reward-credits.ts'
@@ -53,7 +54,8 @@ const wages: ReadonlySet<RowMeaning | null> = new Set(['wages', 'pension', 'bene
 /** Whether the bank itself files a row as one of a credit card: an account only pays the bill of one. */
 function isCalledOfCard(row: ImportRow): boolean {
   const labels = [row.rawType, row.rawCategory]
-  return labels.some(namesCreditCard) && (row.amount > 0 || isCalledPurchase(labels))
+  const isPurchase = isCalledPurchase(labels) && !saysOneOf(labels, ['card-bill'])
+  return labels.some(namesCreditCard) && (row.amount > 0 || isPurchase)
 }
 
 /** How only an account pays. */

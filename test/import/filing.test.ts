@@ -67,8 +67,9 @@ test('a card and the rent are bills to a bank, and more than that to the ledger'
       'AMERICAN EXPRESS DIRECT DEBIT,-212.40,Bills',
       'HARRIS LETTINGS RENT,-950.00,Bills',
       'LB LEWISHAM,-168.00,Bills',
+      'AMERICAN EXPRESS DIRECT DEBIT,-98.10,Finances',
     ]).map(({ category }) => category),
-    ['Credit Card Payment', 'Rent/Mortgage', 'Other Bills'],
+    ['Credit Card Payment', 'Rent/Mortgage', 'Other Bills', 'Credit Card Payment'],
   )
 })
 

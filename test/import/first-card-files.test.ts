@@ -145,6 +145,24 @@ const files: [what: string, file: string, sums: number[], text: string][] = [
     12.06.2026;PFEIFLE FREIBURG;-12,35;907,65
     10.06.2026;Rechnung 112 Ben Maier;400,00;920,00`,
   ],
+  [
+    'an account that paid the bill of a card, which its bank calls a payment too',
+    'BE verrichtingen.csv',
+    [-80, 0, 2300, 0],
+    `Datum;Type verrichting;Naam tegenpartij;Details;Bedrag
+    29/06/2026;Overschrijving in euro;VOLVO CAR GENT NV;06/2026;2300,00
+    25/06/2026;Betaling kredietkaartafrekening;;UITGAVENSTAAT MASTERCARD 5255 XXXX XXXX 4417;-812,00
+    23/06/2026;Kaartbetaling;;BETALING MET DEBETKAART ZARA GENT 22/06/2026;-80,00`,
+  ],
+  [
+    'wages that a bank files as a transfer from others',
+    'FR operations.csv',
+    [-80, 0, 2150, 0],
+    `Date;Label;Category;Amount
+    29/06/2026;VIR SEPA DASSAULT SYSTEMES;Virements reçus;2150,00
+    26/06/2026;VIR LIVRET A;Virements émis de comptes à comptes;-200,00
+    23/06/2026;CARTE 22/06/26 ZARA LYON CB*4417;Vêtements et accessoires;-80,00`,
+  ],
 ]
 
 for (const [what, file, expected, text] of files) {

@@ -112,6 +112,8 @@ const codes = new RegExp(
     // Indian banks write the name right behind the payment's number.
     String.raw`\p{L}*\d{12}(?=\p{Lu}{3,}(?:\s|$))`,
     String.raw`[\p{L}\d.-]*\d{5,}(?:[\p{L}\d.]|\*(?!\p{L}{3}))*(?:-(?=[\p{L}.]*\d)[\p{L}\d.]+)*`,
+    // The kind of a payment and its number: "VB/000001237".
+    String.raw`(?<![\p{L}\d])\p{Lu}{2}/\d{6,}`,
     // The number of a shop: "T-1889".
     String.raw`(?<=\s)\p{Lu}-\d{3,}(?![\p{L}\d])`,
     // Letters that change with digits twice, as in "4dosh4mfk".
@@ -319,6 +321,9 @@ export function namesNobody(text: string): boolean {
   return namesIn(text).length === 0
 }
 
+const accountNumber =
+  /(?<![A-Z\d])[A-Z]{2}\d\d(?:[A-Z\d]{11,30}|(?: (?:\d{4}|[A-Z]{4}(?= \d{4}))){3,7}(?: \d{1,3}(?!\d))?)/g
+
 /** The words of a text that are neither the bank's nor numbers and months. */
 export function namesIn(text: string, reach: 'here' | 'anywhere' = 'here'): readonly string[] {
   return nameFinder(`${currentRegion().code} ${reach}`)(text)
@@ -326,7 +331,11 @@ export function namesIn(text: string, reach: 'here' | 'anywhere' = 'here'): read
 
 const nameFinder = answersByText((codeAndReach) => {
   const reach = codeAndReach.endsWith(' here') ? 'here' : 'anywhere'
-  return answersByText((text) => namesBeside(text, bankWordsIn(text, reach)))
+  return answersByText((line) => {
+    // The country begins the number of an account, and is no name.
+    const text = line.replace(accountNumber, (number) => '0'.repeat(number.length))
+    return namesBeside(text, bankWordsIn(text, reach))
+  })
 }, 4)
 
 function namesBeside(text: string, said: readonly BankWord[]): readonly string[] {

@@ -128,8 +128,9 @@ function meaningOf(texts: readonly string[], side: Side, reach: 'here' | 'anywhe
     // Whoever makes cards is paid for nothing else.
     if ((best && cards.has(best)) || says(paying)) return 'card-bill'
   }
-  const isBare = () => isWay && !said.has('purchase') && texts.every(namesNobody)
-  if (side === 'out' && said.has('card-network') && (said.has('settlement') || isBare())) return 'card-bill'
+  const isBare = () => isWay && texts.every(namesNobody)
+  const namesCard = said.has('card-network') && !said.has('purchase')
+  if (side === 'out' && namesCard && (said.has('settlement') || isBare())) return 'card-bill'
   // One tops up a phone in a shop, and a wallet for oneself.
   if (side === 'out' && isWay && said.has('top-up') && said.has('bank')) return 'top-up'
   // Many banks only print "interest", whoever pays it.
@@ -190,10 +191,10 @@ function isBesideName(
   // What is that long is no everyday word: "Bargeldauszahlung". But people save for something in any language.
   const isSavedFor = meaning === 'savings' && (!isAlone || isSaidBeside('purchase'))
   if (letters > 11 && !isSavedFor) return false
-  // "Cash" alone beside a name is how one paid there.
-  const isWay =
-    meaning === 'cash' && found.some((other) => other.from === from && other.meaning === 'purchase')
-  if (isWay && !isAlone) return true
+  const isAlso = (way: BankMeaning) => found.some((other) => other.from === from && other.meaning === way)
+  // "Cash" alone beside a name is how one paid there, unless it is a bank's. Whoever owns machines sells nothing else.
+  if (meaning === 'cash' && isAlso('purchase') && !isAlone && !isSaidBeside('bank')) return true
+  if (meaning === 'cash' && isAlso('bank')) return false
   // Behind "ATM" and "fee" a place or a reason follows, unless one bought there, or sent somebody "cash for tickets".
   const isOpening = opening.has(meaning) && namesNobody(text.slice(text.lastIndexOf('/', from) + 1, from))
   const isForSomebody = meaning === 'cash' && !isAlone && isSaidBeside('transfer')
