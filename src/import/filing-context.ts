@@ -121,6 +121,8 @@ function nearerCategory(
   const told = leafOfMeaning(meaning)
   const isMove = told === null ? namesNobody(row.merchant) : taxonomyParentOf(told) === category.parentName
   if (category.kind === 'transfer' && !isMove) return null
+  // "ATM fee & cash"
+  if (meaning === 'cash' && category.parentName === 'Fees & Charges') return null
   const isUnknown = category.name === 'Other'
   if (!isUnknown && !isOtherLeaf(category)) return category
   // To a bank that only sees what one pays, the bill of a card is one like any other, and savings are too.

@@ -181,7 +181,9 @@ function byKeywords(row: ImportRow, context: FilingContext): Filed {
   const isBack = isOnCard || meaning === 'refund'
   const amount = isBack ? -Math.abs(row.amount) : row.amount
   const known = context.categories.idsByName
-  const bought = meaning === 'purchase' ? keywordLeaf(wordsOf(row), known, amount) : null
+  // Nobody saves with a credit card.
+  const isBought = meaning === 'purchase' || (isOnCard && row.amount < 0)
+  const bought = isBought ? keywordLeaf(wordsOf(row), known, amount) : null
   // "Transfer Station Pub"
   const isMoved = bought !== null && taxonomyParentOf(bought) === 'Transfers'
   const told = isMoved ? 'Other' : (bought ?? leafOfWords(wordsOf(row), amount, known))

@@ -29,7 +29,9 @@ export function namePayees(paid: readonly PaidRow[]): void {
     const meaning = meaningOfRow(rows[0], false)
     for (const row of rows) row.meaning = meaning
     if (nameless.has(meaning ?? '')) continue
-    const texts = textsOf(rows[0]).map((text) => namePieces(text, ownMoves.has(meaning ?? '')))
+    // In what is spent, savings are part of a name: "Savings Mart".
+    const namesMoves = meaning === null || meaning === 'purchase' || ownMoves.has(meaning)
+    const texts = textsOf(rows[0]).map((text) => namePieces(text, namesMoves))
     const isToPerson = meaning === 'transfer' || meaning === 'rent'
     if (texts.some((pieces) => pieces.length > 0))
       found.push({ rows, isToPerson, isRefund: meaning === 'refund', texts })

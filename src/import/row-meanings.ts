@@ -1,11 +1,13 @@
 import { daysBetween } from '../bridge/days.ts'
+import { currentRegion } from '../budget/money/regions.ts'
 import { answersByText } from '../budget/names/answers-by-text.ts'
-import { bankWordsIn, longestBankText } from '../budget/names/bank-words.ts'
+import { type BankMeaning, bankWordsIn, longestBankText } from '../budget/names/bank-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { namesIn, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
 import { paysOthers, type RowMeaning, rowMeaning } from '../budget/names/row-meaning.ts'
 import { isSideOfTable, saysOnlyWays } from '../budget/names/ways-of-paying.ts'
+import { shopFinder } from '../categories/shop-words.ts'
 import type { ImportRow } from './import-records.ts'
 
 /** What the rows of a file are: no more can come back from a shop than was paid there, and then no word need tell it. */
@@ -36,14 +38,44 @@ export function readMeanings(
   }
 }
 
-/** The rows that say nothing but a card's name, and come more often than its bill: with it one paid. */
+/**
+ * The rows that say nothing but a card's name, or also name ever others, and come more often than its bill: with it one paid.
+ */
 function paidWithCard(
   rows: readonly ImportRow[],
   meanings: ReadonlyMap<ImportRow, RowMeaning | null>,
 ): ImportRow[] {
   const bare = rows.filter((row) => meanings.get(row) === 'card-bill' && namesOnlyCard(row.name))
   const alike = Map.groupBy(bare, ({ account, name }) => JSON.stringify([account, name]))
-  return [...alike.values()].filter((bills) => !areMonthly(bills)).flat()
+  const strangers = rows.filter((row) => meanings.get(row) === 'card-bill' && namesStranger(row))
+  const withCard = Map.groupBy(strangers, (row) => JSON.stringify([row.account, cardWordsOf(row)]))
+  return [...alike.values(), ...[...withCard.values()].filter(areMany)]
+    .filter((bills) => !areMonthly(bills))
+    .flat()
+}
+
+/** What a row calls a card, or its bill. */
+function cardWordsOf({ name, rawType, texts = [] }: ImportRow): string {
+  const said = [rawType, ...texts, name].flatMap((text) =>
+    bankWordsIn(text, 'anywhere')
+      .filter(({ meaning }) => cardWords.has(meaning))
+      .map(({ from, to }) => text.slice(from, to).toLowerCase()),
+  )
+  return said[0] ?? ''
+}
+
+const cardWords: ReadonlySet<BankMeaning> = new Set([
+  ...(['card-bill', 'credit-card', 'card-network', 'card-maker'] as const),
+])
+
+/** Whether a row names somebody who is no bank. */
+function namesStranger({ name, merchant }: ImportRow): boolean {
+  return !namesNobody(merchant) && ![name, merchant].some(namesCardMaker)
+}
+
+/** Whether rows name more than one has cards. */
+function areMany(rows: readonly ImportRow[]): boolean {
+  return new Set(rows.map(({ merchant }) => merchant)).size > 2
 }
 
 const namesOnlyCard = answersByText((text: string) => {
@@ -101,10 +133,22 @@ export function meaningOfRow(row: PaymentRow, isOnCard: boolean): RowMeaning | n
   const { merchant, name, rawType, rawCategory, texts = [], amount } = row
   const all = [rawType, rawCategory, ...texts, merchant, name]
   const meaning = rowMeaning(all, amount, isOnCard)
+  if (meaning === 'card-bill' && all.some(isAtShop) && !all.some(namesCardMaker)) return 'purchase'
   if (meaning !== 'cash' && meaning !== 'cash-in' && meaning !== 'fee') return meaning
   // Some banks write "withdrawal" beside all that went out, and "deposit" or "counter credit" beside wages.
   const telling = all.filter((text) => !isSideOfTable(text) && !saysOnlyWays(text))
   return telling.every(namesNobody) ? meaning : rowMeaning(telling, amount, isOnCard)
+}
+
+/** Whether a text names a kind of shop: "card payment" is how one paid at the baker's. */
+function isAtShop(text: string): boolean {
+  return !namesNobody(text) && shopOf(currentRegion().code)(text) !== undefined
+}
+
+const shopOf = answersByText(shopFinder, 2)
+
+function namesCardMaker(text: string): boolean {
+  return bankWordsIn(text).some(({ meaning }) => meaning === 'bank' || meaning === 'card-maker')
 }
 
 /** Whether money that came in was spent before, as the row says itself. */

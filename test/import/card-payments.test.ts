@@ -99,6 +99,19 @@ test('a card payment is told by its words, on either side', () => {
   )
   deepEqual(categoryNames(), ['Other', 'Other'])
 
+  // A wallet writes the card beside each shop, and nobody saves with one.
+  emptyLedger()
+  const wallet = 'Date,Details,Amount,Paid with\n2026-07-02,Corner Noodles,-9.00,American Express\n'
+  importCsv(
+    'a.csv',
+    `${wallet}2026-07-03,Old Yarn,-8.00,Balance\n2026-07-05,Blue Yarn,-8.00,American Express\n2026-07-06,Green Oven,-4.00,American Express`,
+    'A',
+  )
+  deepEqual(categoryNames().includes('Credit Card Payment'), false)
+  emptyLedger()
+  importRows(['FIXED DEPOSIT CAFE,-20.00', 'PAYMENT THANK YOU,20.00'], 'Visa')
+  deepEqual(categoryNames(), ['Coffee Shops', 'Credit Card Payment'])
+
   // Some banks say only in another column that the card collected it.
   emptyLedger()
   importRows(['MBNA,DD,-212.40', 'MBNA ARENA,DEB,-20.00'], 'Everyday', 'Date,Description,Type,Amount')

@@ -37,6 +37,22 @@ test('a purchase stays in the month, whatever words of banks stand beside its na
   }
 })
 
+test('"card payment" before many names says how one paid, and before few it is the bill', () => {
+  const shops = ['LIBRERIA RIO', 'BAR SOL', 'PANADERIA NORTE', 'FLORES ANA', 'CINE LUZ'].map(
+    (name) => `PAGO TARJETA ${name}`,
+  )
+  const bills = ['PAGO TARJETA BBVA', 'PAGO TARJETA CREDITO 4417']
+  const lines = [...shops, ...bills].map((name, day) => `2026-05-1${day},${name},-45.20`)
+  const types = typesOf('ES', ['Fecha,Concepto,Importe', ...lines].join('\n'))
+  deepEqual(
+    types,
+    Object.fromEntries([
+      ...shops.map((name) => [name, 'expense']),
+      ...bills.map((name) => [name, 'transfer']),
+    ]),
+  )
+})
+
 test('a transfer in a list of kinds can be wages, and money for a friend', () => {
   const kinds = typesOf(
     'ES',

@@ -243,7 +243,8 @@ const opening: ReadonlySet<BankMeaning> = new Set([
 ])
 /** They stand in lines with and without a name. */
 const besideNames: ReadonlySet<BankMeaning> = new Set([
-  ...(['purchase', 'before-payee', 'after-payee', 'card-network', 'legal-form', 'paid-for', 'shop'] as const),
+  ...(['purchase', 'payment', 'before-payee', 'after-payee', 'card-network'] as const),
+  ...(['legal-form', 'paid-for', 'shop'] as const),
 ])
 
 const fee: ReadonlySet<BankMeaning> = new Set(['fee'])

@@ -55,7 +55,8 @@ function fillPurchaseDays(rows: string[][]): void {
   })
   for (const row of rows.slice(1)) {
     const [bought, booked] = [cellAt(row, purchase), cellAt(row, booking)]
-    if (bought === '' || isLate(`${bought}\n${booked}`)) row[purchase] = booked
+    // A note below the table can be shorter than its rows.
+    if (booked !== '' && (bought === '' || isLate(`${bought}\n${booked}`))) row[purchase] = booked
   }
 }
 

@@ -250,3 +250,14 @@ test('a hostile text is cut short and refused, not read for minutes', async () =
   await keepsPace(readTable, plain, texts)
   equal(tableSizeProblem(readTable('')), null)
 })
+
+test('a short note below a table with two days is no trouble', () => {
+  const rows = ['1,2026-06-01,2026-06-01,Grocer,-5.00', '2,2026-06-02,2026-06-02,Baker,-6.00']
+  const table = readTable(
+    ['No.,Value Date,Transaction Date,Details,Amount', ...rows, 'Legend', '1,,VAT: tax'].join('\n'),
+  )
+  deepEqual(
+    table.rows.slice(1, 3).map(([, , day]) => day),
+    ['2026-06-01', '2026-06-02'],
+  )
+})
