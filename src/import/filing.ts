@@ -14,6 +14,7 @@ import type { RuleAction } from '../categories/rule-matching.ts'
 import { applyRules } from '../categories/rules.ts'
 import type { FilingContext } from './filing-context.ts'
 import type { FilingSource, ImportRow } from './import-records.ts'
+import { isRefund } from './row-meanings.ts'
 import { wordsOf } from './row-words.ts'
 import { wordPattern } from './table/word-pattern.ts'
 
@@ -77,7 +78,8 @@ export function fileCategoryForRow(row: ImportRow, context: FilingContext): Impo
   // Nobody earns money on a credit card.
   const isIncome = category?.kind === 'income' && !context.cardAccounts.has(row.account)
   const ownAnswer = context.format === 'orvel' ? row.review : null
-  const review = ownAnswer ?? (filed?.review || (row.amount > 0 && !stated && !isIncome))
+  const isUnexplained = row.amount > 0 && !stated && !isIncome && !isRefund(row)
+  const review = ownAnswer ?? (filed?.review || isUnexplained)
   return {
     rule,
     rename: ruled?.rename ?? null,

@@ -229,7 +229,7 @@ test('a refund is no income: the row says so itself, or the person who files it'
     ]).map(({ type, waits }) => [type, waits]),
     [
       ['expense', false],
-      ['expense', true],
+      ['expense', false],
       ['income', true],
       ['expense', true],
       ['expense', false],
