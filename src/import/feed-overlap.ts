@@ -91,6 +91,7 @@ export function matchRows<Row extends DatedAmount, Other extends DatedAmount>(
     else free.set(key, [at])
   }
   const matches = new Map<Row, Other>()
+  if (others.length === 0) return matches
   // Those of one day first: else a fare of today takes that of yesterday.
   for (let days = 0; days <= maxDaysApart; days++) {
     for (const row of fileRows) {

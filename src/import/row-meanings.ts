@@ -38,19 +38,19 @@ export function readMeanings(
   }
 }
 
-/**
- * The rows that say nothing but a card's name, or also name ever others, and come more often than its bill: with it one paid.
- */
+/** The rows that name a card alone, or beside ever others, and come more often than its bill: with it one paid. */
 function paidWithCard(
   rows: readonly ImportRow[],
   meanings: ReadonlyMap<ImportRow, RowMeaning | null>,
 ): ImportRow[] {
-  const bare = rows.filter((row) => meanings.get(row) === 'card-bill' && namesOnlyCard(row.name))
-  const alike = Map.groupBy(bare, ({ account, name }) => JSON.stringify([account, name]))
-  const strangers = rows.filter((row) => meanings.get(row) === 'card-bill' && namesStranger(row))
-  const withCard = Map.groupBy(strangers, (row) => JSON.stringify([row.account, cardWordsOf(row)]))
-  return [...alike.values(), ...[...withCard.values()].filter(areMany)]
-    .filter((bills) => !areMonthly(bills))
+  const bills = rows.filter((row) => meanings.get(row) === 'card-bill')
+  const alike = Map.groupBy(bills, (row) => {
+    const isBare = namesOnlyCard(row.name)
+    return isBare || namesStranger(row) ? JSON.stringify([row.account, isBare, cardWordsOf(row)]) : null
+  })
+  alike.delete(null)
+  return [...alike.values()]
+    .filter((some) => !areMonthly(some) && (namesOnlyCard(some[0].name) || areMany(some)))
     .flat()
 }
 
