@@ -23,7 +23,8 @@ export function readTable(written: string): TableRead {
   if (isOwnTable(text)) return tableFrom(',', splitForeignCsv(text, ',', blankLines), 0, blankLines)
 
   const plain = withoutLineQuotes(invisibleMark.test(text) ? text.replace(invisibleMarks, '') : text)
-  const visible = withLabelsAsColumns(plain)
+  // Some banks part the columns with "~|~".
+  const visible = withLabelsAsColumns(plain.replaceAll('~|~', '|'))
   const delimiter = guessDelimiter(visible)
   const rows = splitForeignCsv(visible, delimiter, blankLines)
   // Only to be refused: where its transactions begin is no matter.

@@ -261,3 +261,8 @@ test('a short note below a table with two days is no trouble', () => {
     ['2026-06-01', '2026-06-02'],
   )
 })
+
+test('columns that are parted by three signs are columns', () => {
+  const table = readTable('Kind~|~Date~|~Details~|~Amount\nHome~|~2026-06-01~|~Grocer~|~5.00')
+  deepEqual(table.rows[1], ['Home', '2026-06-01', 'Grocer', '5.00'])
+})

@@ -87,7 +87,7 @@ async function* walk(page: Page): AsyncGenerator<Scene> {
   await pageShows('$1,719.39 left')
   yield scene('how-plan', '.table.plan')
 
-  await ask('What did I spend by category last month?', 'Shopping was the largest')
+  await ask('What did I spend by category last month?', 'Food & Dining was the largest')
   yield scene('docs-answers', '.message.user')
   await page.locator('.chip ::-p-text(August 2026)').click()
   yield scene('answers-change', '.chips')
@@ -129,7 +129,7 @@ async function* walk(page: Page): AsyncGenerator<Scene> {
   await goTo('Spending')
   await pageShows('$1,719.39 left')
   await press('New chat')
-  await ask('What did I spend by category last month?', 'Shopping was the largest')
+  await ask('What did I spend by category last month?', 'Food & Dining was the largest')
   yield scene('window', '.frame', { x: 0, y: 0, width: 1440, height: 900 })
 }
 
