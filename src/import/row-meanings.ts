@@ -1,7 +1,8 @@
 import { daysBetween } from '../bridge/days.ts'
 import { currentRegion } from '../budget/money/regions.ts'
 import { answersByText } from '../budget/names/answers-by-text.ts'
-import { type BankMeaning, bankWordsIn, longestBankText } from '../budget/names/bank-words.ts'
+import { holdsWord, longestBankText } from '../budget/names/bank-words.ts'
+import { cardNamedIn, namesCardMaker, namesOnlyCard } from '../budget/names/card-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
 import { namesIn, namesNobody } from '../budget/names/name-pieces.ts'
 import { paymentService } from '../budget/names/payment-services.ts'
@@ -32,7 +33,7 @@ export function readMeanings(
     const isPayment = meaning === null && row.amount < 0
     if ((meaning === 'transfer' || isPayment) && isToNobody(row, isPayment)) return 'own-account'
     // What comes in on a card and is no payment was spent there before, and a shop sends back what it was paid.
-    const isUnexplained = meaning === null || (meaning === 'transfer' && namesShop(row.merchant))
+    const isUnexplained = meaning === null || (meaning === 'transfer' && holdsWord(row.merchant, 'shop'))
     const most = dearest.get(isOnCard ? row.account : keyOf(row)) ?? 0
     return row.amount > 0 && isUnexplained && row.amount <= most ? 'refund' : meaning
   }
@@ -46,27 +47,15 @@ function paidWithCard(
   const bills = rows.filter((row) => meanings.get(row) === 'card-bill')
   const alike = Map.groupBy(bills, (row) => {
     const isBare = namesOnlyCard(row.name)
-    return isBare || namesStranger(row) ? JSON.stringify([row.account, isBare, cardWordsOf(row)]) : null
+    return isBare || namesStranger(row)
+      ? JSON.stringify([row.account, isBare, cardNamedIn([row.rawType, ...(row.texts ?? []), row.name])])
+      : null
   })
   alike.delete(null)
   return [...alike.values()]
     .filter((some) => !areMonthly(some) && (namesOnlyCard(some[0].name) || areMany(some)))
     .flat()
 }
-
-/** What a row calls a card, or its bill. */
-function cardWordsOf({ name, rawType, texts = [] }: ImportRow): string {
-  const said = [rawType, ...texts, name].flatMap((text) =>
-    bankWordsIn(text, 'anywhere')
-      .filter(({ meaning }) => cardWords.has(meaning))
-      .map(({ from, to }) => text.slice(from, to).toLowerCase()),
-  )
-  return said[0] ?? ''
-}
-
-const cardWords: ReadonlySet<BankMeaning> = new Set([
-  ...(['card-bill', 'credit-card', 'card-network', 'card-maker'] as const),
-])
 
 /** Whether a row names somebody who is no bank. */
 function namesStranger({ name, merchant }: ImportRow): boolean {
@@ -77,13 +66,6 @@ function namesStranger({ name, merchant }: ImportRow): boolean {
 function areMany(rows: readonly ImportRow[]): boolean {
   return new Set(rows.map(({ merchant }) => merchant)).size > 2
 }
-
-const namesOnlyCard = answersByText((text: string) => {
-  const words = bankWordsIn(text, 'anywhere')
-  return (
-    words.length > 0 && words.every(({ meaning }) => meaning === 'credit-card' || meaning === 'card-network')
-  )
-})
 
 function areMonthly(rows: readonly ImportRow[]): boolean {
   const days = rows.map(({ date }) => date).sort()
@@ -98,7 +80,7 @@ const fewestDaysBetweenBills = 25
  * word that has no room behind the bank's name.
  */
 function isToNobody({ name, texts = [] }: ImportRow, ofBank: boolean): boolean {
-  if (paymentService(name) !== null || (ofBank && !namesBank(name))) return false
+  if (paymentService(name) !== null || (ofBank && !holdsWord(name, 'bank'))) return false
   if ([name, ...texts].some(paysOthers)) return false
   return [name, ...texts].every((whole) => {
     const text = whole.slice(0, longestBankText)
@@ -107,19 +89,11 @@ function isToNobody({ name, texts = [] }: ImportRow, ofBank: boolean): boolean {
     const isFull = text.length >= shortestFullLine
     const isCutOff =
       isFull && names.length === 1 && names[0].length < 4 && text.toLowerCase().endsWith(names[0])
-    return names.length === 0 || (isCutOff && namesBank(text))
+    return names.length === 0 || (isCutOff && holdsWord(text, 'bank'))
   })
 }
 
 const shortestFullLine = 16
-
-function namesBank(text: string): boolean {
-  return bankWordsIn(text).some(({ meaning }) => meaning === 'bank')
-}
-
-function namesShop(text: string): boolean {
-  return bankWordsIn(text).some(({ meaning }) => meaning === 'shop')
-}
 
 /** What tells what a row is. */
 export type PaymentRow = Pick<
@@ -146,10 +120,6 @@ function isAtShop(text: string): boolean {
 }
 
 const shopOf = answersByText(shopFinder, 2)
-
-function namesCardMaker(text: string): boolean {
-  return bankWordsIn(text).some(({ meaning }) => meaning === 'bank' || meaning === 'card-maker')
-}
 
 /** Whether money that came in was spent before, as the row says itself. */
 export function isRefund(row: PaymentRow): boolean {

@@ -58,6 +58,11 @@ export function bankWordsIn(text: string, reach: 'here' | 'anywhere' = 'here'): 
   return finderOf(`${currentRegion().code} ${reach}`)(text.slice(0, longestBankText))
 }
 
+/** Whether a phrase for one of these stands in a text, in the languages of the ledger's country. */
+export function holdsWord(text: string, ...meanings: readonly BankMeaning[]): boolean {
+  return bankWordsIn(text).some(({ meaning }) => meanings.includes(meaning))
+}
+
 /** Whether one of these texts says one of these, in whatever language. */
 export function saysOneOf(texts: readonly string[], meanings: readonly BankMeaning[]): boolean {
   return texts.some((text) => {

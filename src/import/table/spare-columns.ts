@@ -25,7 +25,8 @@ export function textColumns({ headers, rows, mapping }: MappedTable, constantToo
 }
 
 function isNameless(header: string): boolean {
-  return namelessFields.some((field) => scoreHeader(header, field) > 0)
+  // Part of a word is little: "Buchungsinformation" is no day.
+  return namelessFields.some((field) => scoreHeader(header, field) > 1000)
 }
 
 // Such a column can be headed by whose account it is.

@@ -225,3 +225,8 @@ test('a file that mixes currencies is split by them', () => {
   const points = analysed('Date|Text|Amount|Currency \n 1.5.24|Tea|-3|EUR \n 2.5.24|Bonus|90|Points')
   equal(points.pointsCol, 3)
 })
+
+test('a header of which only a part names another field can head what names a row', () => {
+  const found = analysed('Datum | Partner | Buchungsinformation | Betrag\n1.6.2026 | Baker | Bread roll | 1')
+  deepEqual([found.mapping.merchant, found.textCols], [1, [2]])
+})
