@@ -75,7 +75,8 @@ export function namePayees(paid: readonly PaidRow[]): void {
 }
 
 function lineOf({ rawType, rawCategory, rawGroup, merchant, name, texts = [] }: PaidRow): string {
-  return [rawType, rawCategory, rawGroup, merchant, name, ...texts].join('\n')
+  const others = texts.filter((text) => text !== name)
+  return [rawType, rawCategory, rawGroup, name, merchant === name ? '' : merchant, ...others].join('\n')
 }
 
 /** Without pieces that name nobody, and for a transfer without the bank of who was paid, where others are left. */

@@ -9,11 +9,11 @@ const fewestNames = 5
  * their own words around them. A word that stands in most of the names is the bank's, or that of all its shops.
  */
 export function samePayments(rows: readonly ImportRow[]): (name: string, other: string) => boolean {
-  const names = [...new Set(rows.map(({ name }) => name))]
-  const counts = new Map<string, number>()
-  for (const word of names.flatMap((name) => [...wordsIn(name)]))
-    counts.set(word, (counts.get(word) ?? 0) + 1)
-  const isCommon = (word: string) => names.length >= fewestNames && counts.get(word)! > names.length / 2
+  let common: ReadonlySet<string> | undefined
+  const isCommon = (word: string) => {
+    common ??= commonWords(new Set(rows.map(({ name }) => name)))
+    return common.has(word)
+  }
 
   return (name, other) => {
     if (differInNumbers(foldText(name), foldText(other))) return false
@@ -22,6 +22,14 @@ export function samePayments(rows: readonly ImportRow[]): (name: string, other: 
     if (telling.length > 0) return telling.some((word) => others.has(word))
     return words.size > 0 && (words.isSubsetOf(others) || (others.size > 0 && others.isSubsetOf(words)))
   }
+}
+
+/** The words of more than half of the names. */
+function commonWords(names: ReadonlySet<string>): ReadonlySet<string> {
+  if (names.size < fewestNames) return new Set()
+  const counts = new Map<string, number>()
+  for (const name of names) for (const word of wordsIn(name)) counts.set(word, (counts.get(word) ?? 0) + 1)
+  return new Set([...counts].filter(([, count]) => count > names.size / 2).map(([word]) => word))
 }
 
 /** Whether two texts are one but for their numbers, as "Shop 12" and "Shop 13", and neither is the other cut short. */

@@ -1,4 +1,4 @@
-import { answersByText } from '../budget/names/answers-by-text.ts'
+import { answersByLine, answersByText } from '../budget/names/answers-by-text.ts'
 import { bankPhrases, phrasesOfLine } from '../budget/names/bank-words.ts'
 import { headerSays } from '../budget/names/header-meanings.ts'
 import { foldText } from './table/fold-text.ts'
@@ -27,7 +27,7 @@ const pendingPhrase = wordPattern(
 )
 
 /** Whether a text says that its row is not booked yet. */
-export const saysPending = answersByText((text) => pendingPhrase.test(foldText(text)), 20_000)
+export const saysPending = answersByLine((text) => pendingPhrase.test(foldText(text)), 20_000)
 
 /** Whether the title of a list says that its rows are not booked yet. */
 export function titlesPendingList(title: string): boolean {

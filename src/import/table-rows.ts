@@ -143,6 +143,8 @@ function addOtherTexts(usable: readonly CheckedRow[], { mapping }: TableAnalysis
     return cells.some((cell) => /\p{L}{2}/u.test(cell)) && (usable.length < 3 || new Set(cells).size > 1)
   })
   for (const { row, cells } of usable) {
-    row.texts = columns.map((col) => (cells[col] ?? '').trim()).filter((text) => /\p{L}{2}/u.test(text))
+    row.texts = columns
+      .map((col) => (cells[col] ?? '').trim())
+      .filter((text) => text !== row.name && /\p{L}{2}/u.test(text))
   }
 }
