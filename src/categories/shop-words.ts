@@ -1,4 +1,4 @@
-import { withPlainNumbers } from '../budget/names/answers-by-text.ts'
+import { answersByText, withPlainNumbers } from '../budget/names/answers-by-text.ts'
 import { tokensOf } from '../budget/names/bank-words.ts'
 import { maxKeyInputChars } from '../budget/names/merchant-key.ts'
 import { taxonomyParentOf } from '../budget/names/taxonomy.ts'
@@ -9,7 +9,7 @@ import { singular } from './word-folding.ts'
  * Gives the leaf of the longest shop name that stands in a text of this country: one of its own, one that counts
  * everywhere, or what kind of shop it is.
  */
-export function shopFinder(country: string): (text: string) => string | undefined {
+export const shopFinder = answersByText((country): ((text: string) => string | undefined) => {
   // Each name with its leaf, by its first word.
   const names = new Map<string, [name: string, weight: number, leaf: string][]>()
   const lines = [country, 'worldwide', 'kinds'].flatMap((list) => [...wordFile(`shops/${list}`)])
@@ -42,7 +42,7 @@ export function shopFinder(country: string): (text: string) => string | undefine
     }
     return leaf
   }
-}
+}, 2)
 
 /** The lines of these lists that name banks and offices. */
 const noShops: ReadonlySet<string> = new Set(['bank', 'broker', 'card', 'state'])

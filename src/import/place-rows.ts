@@ -11,8 +11,8 @@ import { rowsOfSameAccount } from './known-accounts.ts'
 import { accountsByBalance, fileBalances } from './known-balances.ts'
 import { placesOfLastFiles } from './last-files.ts'
 import { meetAccounts, mostFees } from './met-accounts.ts'
-import { daysMoved, findMovedRows, type MovedRow } from './moved-rows.ts'
 import { newAccountNames } from './new-account-names.ts'
+import { daysMoved, findRedatedRows, type RedatedRow } from './redated-rows.ts'
 import { isNameless, splitAccountCurrency } from './split-accounts.ts'
 import { nameAsStored, type RowFromFile, rowsFromFiles } from './stored-rows.ts'
 import type { CurrencySplit } from './table/table-records.ts'
@@ -34,7 +34,7 @@ export type PlacedRows = {
   /** The ids of rows of the ledger that are none of the file's, however equal. */
   ofOthers: ReadonlySet<number>
   /** Rows of the ledger that the file has on other days. */
-  moved: readonly MovedRow[]
+  moved: readonly RedatedRow[]
 }
 
 type PlacedPart = NamedPart &
@@ -101,12 +101,12 @@ export function placeRows(
 function rowsOfLedger(
   bankTable: BankTable,
   { usable }: TableRows,
-): { fromFiles: RowFromFile[]; moved: MovedRow[] } {
+): { fromFiles: RowFromFile[]; moved: RedatedRow[] } {
   const days = dateRangeOf(usable.map(({ row }) => row.date))
   if (days === null) return { fromFiles: [], moved: [] }
   const reach = daysMoved(bankTable.analysis)
   const around = rowsFromFiles({ first: addDays(days.first, -reach), last: addDays(days.last, reach) })
-  const moved = findMovedRows(usable, around, bankTable)
+  const moved = findRedatedRows(usable, around, bankTable)
   const places = new Map(moved.map((row) => [row.id, row]))
   const fromFiles = around.map((row) => places.get(row.id) ?? row)
   return { fromFiles: fromFiles.filter(({ date }) => days.first <= date && date <= days.last), moved }

@@ -1,6 +1,5 @@
 import { daysBetween } from '../bridge/days.ts'
 import { currentRegion } from '../budget/money/regions.ts'
-import { answersByText } from '../budget/names/answers-by-text.ts'
 import { holdsWord, longestBankText } from '../budget/names/bank-words.ts'
 import { cardNamedIn, namesCardMaker, namesOnlyCard } from '../budget/names/card-words.ts'
 import { merchantIdentity } from '../budget/names/merchant-identity.ts'
@@ -116,10 +115,8 @@ export function meaningOfRow(row: PaymentRow, isOnCard: boolean): RowMeaning | n
 
 /** Whether a text names a kind of shop: "card payment" is how one paid at the baker's. */
 function isAtShop(text: string): boolean {
-  return !namesNobody(text) && shopOf(currentRegion().code)(text) !== undefined
+  return !namesNobody(text) && shopFinder(currentRegion().code)(text) !== undefined
 }
-
-const shopOf = answersByText(shopFinder, 2)
 
 /** Whether money that came in was spent before, as the row says itself. */
 export function isRefund(row: PaymentRow): boolean {

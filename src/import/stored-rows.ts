@@ -11,7 +11,7 @@ import {
 } from './fingerprints.ts'
 import { addFormulaGuard, stripFormulaGuard } from './formula-guard.ts'
 import type { CheckedRow, DateRange } from './import-records.ts'
-import type { MovedRow } from './moved-rows.ts'
+import type { RedatedRow } from './redated-rows.ts'
 import { holdsOnlySample } from './sample-removal.ts'
 import type { ExportFormat } from './table/table-records.ts'
 
@@ -26,7 +26,7 @@ export function storedRows(
   fileRows: readonly FingerprintedRow[],
   format: ExportFormat,
   account: string,
-  moved: readonly MovedRow[] = [],
+  moved: readonly RedatedRow[] = [],
 ): Map<string, StoredRow> {
   const days = dateRangeOf(fileRows.map(({ date }) => date))
   if (days === null) return new Map()

@@ -22,10 +22,10 @@ import {
 } from './landing-accounts.ts'
 import { rememberFile } from './last-files.ts'
 import { noneReadableMessage } from './left-out-lines.ts'
-import { moveRows } from './moved-rows.ts'
 import { hideDroppedPurchases } from './pending-purchases.ts'
 import { landingCards, type PlacedRows, placeRows } from './place-rows.ts'
 import { previewCurrency, statedFileCurrency } from './preview-currency.ts'
+import { redateRows } from './redated-rows.ts'
 import { createRowWriter } from './row-writer.ts'
 import { holdsOnlySample, removeSample } from './sample-removal.ts'
 import { sampleFileName } from './sample-tables.ts'
@@ -62,7 +62,7 @@ export function importCsv(
     // The ledger's own export, with the sample in it, would make that the person's own.
     const sampleRemoved = isOwnFile && holdsOnlySample() && !holdsRows(usable, analysis.format, account)
     if (sampleRemoved) removeSample()
-    moveRows(placed?.moved ?? [])
+    redateRows(placed?.moved ?? [])
     const unsynced = usable.filter((row) => !placed?.synced.has(row))
     const fresh = unsynced.filter((row) => !placed?.inOtherWords.has(row))
     const redirect = accountRedirect(options.accountCurrency)

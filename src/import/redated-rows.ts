@@ -12,7 +12,7 @@ import { cellAt, mostly } from './table/column-cells.ts'
 import type { TableAnalysis } from './table/table-records.ts'
 
 /** A row of the ledger as it is with the day on which a file now has it, and the key that it had. */
-export type MovedRow = RowFromFile & { oldKey: string }
+export type RedatedRow = RowFromFile & { oldKey: string }
 
 /** The days on which another reading puts the rows of a file; `isTurned` with day and month the other way round. */
 type OtherReading = { daysOf: (row: CheckedRow) => string[]; isTurned: boolean }
@@ -41,11 +41,11 @@ function otherReadings({ headers, analysis }: BankTable, rows: readonly CheckedR
  * Finds the rows of the ledger that this file, or one that it overlaps, brought when its days were read otherwise: all of
  * them would come in once more.
  */
-export function findMovedRows(
+export function findRedatedRows(
   rows: readonly CheckedRow[],
   fromFiles: readonly RowFromFile[],
   bankTable: BankTable,
-): MovedRow[] {
+): RedatedRow[] {
   // The first file of a ledger, however long, is not gone through for this.
   const readings = fromFiles.length === 0 ? [] : otherReadings(bankTable, rows)
   if (readings.length === 0) return []
@@ -145,7 +145,7 @@ function dayOf({ key }: Pick<RowFromFile, 'key'>): string {
 }
 
 /** The rows that move, and those that are equal to them on the days that they leave and reach: these are counted anew. */
-function renumber(stored: readonly RowFromFile[], days: ReadonlyMap<RowFromFile, string>): MovedRow[] {
+function renumber(stored: readonly RowFromFile[], days: ReadonlyMap<RowFromFile, string>): RedatedRow[] {
   const bare = (key: string) => key.replace(/#\d+$/, '')
   const newKey = (row: RowFromFile) => (days.get(row) ?? dayOf(row)) + bare(row.key).slice(dayOf(row).length)
   const touched = new Set([...days.keys()].flatMap((row) => [bare(row.key), newKey(row)]))
@@ -163,7 +163,7 @@ function renumber(stored: readonly RowFromFile[], days: ReadonlyMap<RowFromFile,
 }
 
 /** Puts rows of the ledger on the days on which their file has them. */
-export function moveRows(moved: readonly MovedRow[]): void {
+export function redateRows(moved: readonly RedatedRow[]): void {
   const forget = ledgerDb().prepare('UPDATE transactions SET fingerprint = NULL WHERE id = ?')
   const move = ledgerDb().prepare(
     'UPDATE transactions SET date = @date, fingerprint = iif(id = @id, @fingerprint, fingerprint) WHERE @id IN (id, parent_transaction_id)',
